@@ -1,0 +1,1 @@
+namespace Amberlea.Desktop; internal static class Program { private static void Main() { } }
