@@ -1,0 +1,38 @@
+using Amberlea.ContentBuild;
+
+// Every kind of content has its line here.
+IContentStep[] steps =
+[
+];
+
+var content = new ContentTree(FindContent());
+using var alone = new Mutex(false, "amberlea-content-" + Fingerprints.Of(content.Root));
+try
+{
+    alone.WaitOne();
+}
+catch (AbandonedMutexException)
+{
+    // The other build was stopped; what it wrote is checked below like everything else.
+}
+
+try
+{
+    var errors = new ContentBuilder(content, steps, Console.Out).Run();
+    foreach (var error in errors)
+        Console.Error.WriteLine($"error : {error}");
+    return errors.Count == 0 ? 0 : 1;
+}
+finally
+{
+    alone.ReleaseMutex();
+}
+
+static string FindContent()
+{
+    for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
+        if (File.Exists(Path.Combine(folder.FullName, "content", "Content.targets")))
+            return Path.Combine(folder.FullName, "content");
+
+    throw new DirectoryNotFoundException($"No folder content/ above {AppContext.BaseDirectory}.");
+}
