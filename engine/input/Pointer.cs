@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>One finger or mouse button, from its press until it goes up. The record is live: keep it and read on.</summary>
+public sealed class Pointer(int id, Vector2 position)
+{
+    /// <summary>0 and up for fingers; -1, -2 and -3 for the left, right and middle mouse button.</summary>
+    public int Id { get; } = id;
+
+    /// <summary>In pixels of the window, origin lower left.</summary>
+    public Vector2 Position { get; internal set; } = position;
+
+    /// <summary>The way since the last change.</summary>
+    public Vector2 Delta { get; internal set; }
+
+    public Vector2 PressPosition { get; } = position;
+
+    public bool IsUp { get; internal set; }
+
+    /// <summary>Went up because the game lost focus: no tap, no drop.</summary>
+    public bool IsCancelled { get; internal set; }
+
+    public bool WasDragged { get; internal set; }
+
+    /// <summary>The object that took the press.</summary>
+    public SceneObject? Pressed { get; internal set; }
+
+    /// <summary>
+    /// Who hears the drag. Whoever has it may hand it on, and then hears only the up.
+    /// </summary>
+    public SceneObject? DragReceiver { get; set; }
+}

@@ -1,0 +1,103 @@
+using System.Collections.Concurrent;
+
+namespace Engine;
+
+/// <summary>
+/// Brings every await back to the thread of the frame loop. What the loop itself left behind goes on in the same phase;
+/// what other threads finished joins the next update.
+/// </summary>
+public sealed class FrameContext : SynchronizationContext
+{
+    private readonly ConcurrentQueue<(SendOrPostCallback Callback, object? State)> _foreign = new();
+    private readonly Queue<(SendOrPostCallback Callback, object? State)> _own = new();
+    private readonly ManualResetEventSlim _outsideEnded = new(false);
+    private int _thread;
+    private int _outside;
+
+    public override SynchronizationContext CreateCopy() => this;
+
+    public override void Post(SendOrPostCallback d, object? state)
+    {
+        if (Environment.CurrentManagedThreadId == _thread)
+        {
+            _own.Enqueue((d, state));
+            return;
+        }
+
+        _foreign.Enqueue((d, state));
+        _outsideEnded.Set();
+    }
+
+    public override void Send(SendOrPostCallback d, object? state)
+    {
+        if (Environment.CurrentManagedThreadId != _thread)
+            throw new NotSupportedException("Other threads can't stop and wait for the frame loop: post instead.");
+
+        d(state);
+    }
+
+    /// <summary>
+    /// Runs work on another thread (files, network, pictures) and brings its end back to the next update.
+    /// A test's frame waits for all of it.
+    /// </summary>
+    public async Task<T> Outside<T>(Func<Task<T>> work)
+    {
+        Interlocked.Increment(ref _outside);
+        try
+        {
+            return await Task.Run(work);
+        }
+        finally
+        {
+            Interlocked.Decrement(ref _outside);
+        }
+    }
+
+    /// <inheritdoc cref="Outside{T}(Func{Task{T}})"/>
+    public Task Outside(Func<Task> work) => Outside(async () =>
+    {
+        await work();
+        return true;
+    });
+
+    internal void Enter() => _thread = Environment.CurrentManagedThreadId;
+
+    internal void RunForeign(bool waitForOutside)
+    {
+        for (var left = _foreign.Count; left > 0 && _foreign.TryDequeue(out var item); left--)
+            Run(item);
+
+        while (waitForOutside && Volatile.Read(ref _outside) > 0)
+        {
+            _outsideEnded.Wait(TimeSpan.FromSeconds(20));
+            _outsideEnded.Reset();
+            if (_foreign.IsEmpty)
+                throw new TimeoutException("Work outside the frame loop has not ended within 20 seconds.");
+
+            while (_foreign.TryDequeue(out var item))
+                Run(item);
+        }
+    }
+
+    /// <returns>Whether there was anything to run.</returns>
+    internal bool RunOwn()
+    {
+        var left = _own.Count;
+        var any = left > 0;
+        for (; left > 0; left--)
+            Run(_own.Dequeue());
+        return any;
+    }
+
+    private static void Run((SendOrPostCallback Callback, object? State) item)
+    {
+        try
+        {
+            item.Callback(item.State);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+}
