@@ -1,0 +1,9 @@
+using Amberlea.DataManagement.DataStoreSystem;
+using Amberlea.Items.ItemTypes;
+
+namespace Amberlea.CollectionUI;
+
+/// <summary>A group of scenes that the collection book can play again.</summary>
+public sealed record CutsceneCollectionData(ID ID, string Name, IReadOnlyList<CutsceneInfoData> CutsceneList) : BaseData(ID);
+
+public readonly record struct CutsceneInfoData(ID CutsceneID, string CutsceneTitle);

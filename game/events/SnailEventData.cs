@@ -1,0 +1,11 @@
+using Amberlea.DataManagement.DataStoreSystem;
+using Amberlea.Items.ItemTypes;
+
+namespace Amberlea.Events.SnailEvent;
+
+/// <summary>The lost property in Pockets's shell: all of the base pool, and some of the others.</summary>
+public sealed record SnailEventData(
+    ID ID,
+    IReadOnlyList<ID> BasePool,
+    IReadOnlyList<ID> ItemPool,
+    IReadOnlyList<ID> DecorationPool) : BaseData(ID);

@@ -1,0 +1,25 @@
+using System.Numerics;
+using Amberlea.DataManagement.DataStoreSystem;
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
+
+namespace Amberlea.Garden.Decoration;
+
+/// <summary>An ornament for the garden, drawn as pictures or as a moving figure, one for each direction that it can face.</summary>
+/// <param name="Sprites">The picture's key, such as "DECORATION_001_LEFT", and the ground it covers.</param>
+/// <param name="Skeletons">The figure's key, and how it moves.</param>
+public sealed record DecorationData(
+    ID ID,
+    string Name,
+    string Description,
+    RarityType Rarity,
+    ItemAmount? StoreCost,
+    StoreItemSpotDisplayType? StoreDisplayType,
+    IReadOnlyDictionary<string, ID>? Sprites,
+    IReadOnlyDictionary<string, DecorationAnimationData>? Skeletons) : BaseData(ID)
+{
+    public bool IsAnimated => Skeletons?.Count > 0;
+    public bool IsRotatable => Skeletons?.Count > 1 || Sprites?.Count > 1;
+}
+
+public readonly record struct DecorationAnimationData(ID FootprintID, ID SkinName, ID AnimationName, Vector2 Offset);

@@ -1,0 +1,25 @@
+using Amberlea.DataManagement.DataStoreSystem;
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
+
+namespace Amberlea.Garden.Mine;
+
+/// <summary>Something in the way that gardeners clear with tools.</summary>
+/// <param name="HarvestCost">Taken at each visit; the tool stands first.</param>
+public sealed record MineData(
+    ID ID,
+    MineType MineType,
+    string Name,
+    string Plural,
+    int NumHarvests,
+    ReadOnlyItemCollection? HarvestCost,
+    ReadOnlyItemCollection? HarvestReward,
+    ID FootprintID) : BaseData(ID);
+
+public enum MineType
+{
+    UNKNOWN = 0,
+    Rock = 1,
+    Overgrowth = 2,
+    Log = 3,
+}

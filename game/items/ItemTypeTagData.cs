@@ -1,0 +1,7 @@
+using Amberlea.DataManagement.DataStoreSystem;
+using Amberlea.Items.ItemTypes;
+
+namespace Amberlea.Items;
+
+/// <summary>A kind of item that somebody may ask for, such as "something sweet".</summary>
+public sealed record ItemTypeTagData(ID ID, string ItemTypeRequestText) : BaseData(ID);
