@@ -1,7 +1,6 @@
 using System.ComponentModel;
 using System.Globalization;
 using Engine;
-using Xunit;
 
 namespace Amberlea.Tests;
 
