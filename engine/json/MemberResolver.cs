@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using Newtonsoft.Json;
@@ -20,6 +21,19 @@ internal sealed class MemberResolver(bool fieldsOnly) : DefaultContractResolver
         {
             contract.OnSerializingCallbacks.Add((target, _) => ((IJsonCallbacks)target).BeforeWrite());
             contract.OnDeserializedCallbacks.Add((target, _) => ((IJsonCallbacks)target).AfterRead());
+        }
+
+        return contract;
+    }
+
+    protected override JsonArrayContract CreateArrayContract(Type objectType)
+    {
+        var contract = base.CreateArrayContract(objectType);
+        if (objectType.IsGenericType && objectType.GetGenericTypeDefinition() == typeof(IReadOnlySet<>))
+        {
+            var set = typeof(HashSet<>).MakeGenericType(contract.CollectionItemType!);
+            contract.OverrideCreator = items => Activator.CreateInstance(set, items)!;
+            contract.HasParameterizedCreator = true;
         }
 
         return contract;
@@ -60,6 +74,9 @@ internal sealed class MemberResolver(bool fieldsOnly) : DefaultContractResolver
     protected override JsonProperty CreateProperty(MemberInfo member, MemberSerialization memberSerialization)
     {
         var property = base.CreateProperty(member, memberSerialization);
+        if (member.DeclaringType!.Namespace == typeof(Vector2).Namespace)
+            property.PropertyName = member.Name.ToLowerInvariant();
+
         var saved = member.GetCustomAttribute<SavedAttribute>();
         if (saved is not null)
             Mark(property, member, saved);

@@ -1,22 +1,21 @@
 using Amberlea.Cutscene;
 using Amberlea.ForestFriends;
-using Newtonsoft.Json;
+using Engine;
 
 namespace Amberlea.DataManagement.Loading;
 
 /// <summary>Reads and writes a file of design data: an object whose "Items" are the records.</summary>
 public static class JsonHelper
 {
-    public static readonly JsonSerializerSettings DESERIALISER_SETTINGS = new()
+    public static readonly JsonOptions DESERIALISER_SETTINGS = new()
     {
-        NullValueHandling = NullValueHandling.Include,
-        DefaultValueHandling = DefaultValueHandling.IgnoreAndPopulate,
-        Converters = { new CutsceneData.JsonConverter(), new QuipData.JsonConverter() },
+        SkipDefaults = true,
+        Converters = [new CutsceneData.JsonConverter(), new QuipData.JsonConverter()],
     };
 
     public static T[] FromJson<T>(string json)
     {
-        var wrapper = JsonConvert.DeserializeObject<Wrapper<T>>(json, DESERIALISER_SETTINGS) ?? throw Failure("Returned Wrapper is null!");
+        var wrapper = Json.Read<Wrapper<T>>(json, DESERIALISER_SETTINGS) ?? throw Failure("Returned Wrapper is null!");
         var items = wrapper.Items ?? throw Failure("Returned Wrapper's Items is null!");
         return items.Length > 0 ? items : throw Failure("Returned Wrapper's Items is empty!");
 
@@ -25,7 +24,7 @@ public static class JsonHelper
 
     /// <summary>For the programs that make these files.</summary>
     public static string ToJson<T>(IEnumerable<T> items) =>
-        JsonConvert.SerializeObject(new Wrapper<T> { Items = [.. items] }, Formatting.Indented, DESERIALISER_SETTINGS);
+        Json.Write(new Wrapper<T> { Items = [.. items] }, DESERIALISER_SETTINGS with { Indented = true });
 
     private sealed class Wrapper<T>
     {

@@ -1,5 +1,6 @@
 using System.Collections;
 using Amberlea.Items.ItemTypes;
+using Newtonsoft.Json;
 
 namespace Amberlea.Items;
 
@@ -16,6 +17,7 @@ public sealed class ItemCollection : List<ItemAmount>
 }
 
 /// <summary>A view of item amounts that nobody can change through it.</summary>
+[method: JsonConstructor]
 public sealed class ReadOnlyItemCollection(IReadOnlyList<ItemAmount> items) : IReadOnlyList<ItemAmount>
 {
     public ReadOnlyItemCollection(ItemAmount itemAmount) : this([itemAmount]) { }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
+using Newtonsoft.Json;
 
 namespace Amberlea.Garden.Decoration;
 
@@ -18,7 +19,10 @@ public sealed record DecorationData(
     IReadOnlyDictionary<string, ID>? Sprites,
     IReadOnlyDictionary<string, DecorationAnimationData>? Skeletons) : BaseData(ID)
 {
+    [JsonIgnore]
     public bool IsAnimated => Skeletons?.Count > 0;
+
+    [JsonIgnore]
     public bool IsRotatable => Skeletons?.Count > 1 || Sprites?.Count > 1;
 }
 
