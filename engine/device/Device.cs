@@ -1,0 +1,34 @@
+namespace Engine;
+
+/// <summary>What the game may ask of the device that it runs on. The host tells it.</summary>
+/// <param name="dataFolder">Where the game keeps its files; made when it's missing.</param>
+public sealed class Device(string dataFolder)
+{
+    private const string ID_FILE = "device.id";
+
+    private readonly Lazy<string> _uniqueId = new(() => ReadOrMakeId(Path.Combine(dataFolder, ID_FILE)));
+
+    public string DataFolder { get; } = Directory.CreateDirectory(dataFolder).FullName;
+
+    /// <summary>Tells this installation from all others.</summary>
+    public string UniqueId => _uniqueId.Value;
+
+    /// <summary>Some network can be reached, whatever lies behind it.</summary>
+    public bool HasNetwork { get; set; } = true;
+
+    public string Manufacturer { get; init; } = "";
+    public string Model { get; init; } = "";
+
+    /// <summary>The version that players see.</summary>
+    public string ApplicationVersion { get; init; } = "";
+
+    private static string ReadOrMakeId(string path)
+    {
+        if (File.Exists(path) && File.ReadAllText(path).Trim() is { Length: > 0 } kept)
+            return kept;
+
+        var made = Guid.NewGuid().ToString();
+        SafeFile.Write(path, made);
+        return made;
+    }
+}

@@ -1,0 +1,73 @@
+using System.Security.Cryptography;
+using System.Text;
+using Engine;
+
+namespace Hubline;
+
+/// <summary>What the client keeps on the device, to play without the server.</summary>
+public enum CacheFile
+{
+    /// <summary>The last settings.</summary>
+    SETTINGS,
+
+    /// <summary>The last login's answer.</summary>
+    LOGIN_DATA,
+
+    /// <summary>The newest document of the player, loaded or saved.</summary>
+    USER_DATA,
+
+    /// <summary>Calls that wait for the server.</summary>
+    SPEND_HC,
+    INIT_HC,
+    ADD_HC,
+    MARK_READ,
+    ERROR_LOG,
+
+    BACKUP_SAVE,
+
+    /// <summary>There has been a save since the client went offline.</summary>
+    PRIOR_SAVE,
+
+    /// <summary>The client is offline.</summary>
+    OFFLINE,
+}
+
+/// <summary>The client's encrypted files. Their names tell nobody whose they are.</summary>
+public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser)
+{
+    public bool IsFilePresent(CacheFile file) => File.Exists(PathOf(file));
+
+    /// <returns>Null when there is no such file, or none that can be read.</returns>
+    public string? Read(CacheFile file) => serialiser.Deserialise(PathOf(file));
+
+    public void Write(CacheFile file, string text) => serialiser.Serialise(text, PathOf(file));
+
+    public void DeleteCacheFile(CacheFile file) => File.Delete(PathOf(file));
+
+    public void DeleteAll()
+    {
+        foreach (var file in Enum.GetValues<CacheFile>())
+            DeleteCacheFile(file);
+    }
+
+    private string PathOf(CacheFile file) => Path.Combine(device.DataFolder, file switch
+    {
+        CacheFile.SETTINGS => HashedFileName("settings"),
+        CacheFile.LOGIN_DATA => HashedFileName("loginData"),
+        CacheFile.USER_DATA => HashedFileName("userData"),
+        CacheFile.SPEND_HC => HashedFileName("spendHC"),
+        CacheFile.INIT_HC => HashedFileName("initHC"),
+        CacheFile.ADD_HC => HashedFileName("addHC"),
+        CacheFile.MARK_READ => HashedFileName("markRead"),
+        CacheFile.ERROR_LOG => HashedFileName("errorLog"),
+        CacheFile.BACKUP_SAVE => HashedFileName("userData").Replace(".save", "_backup.save"),
+        CacheFile.PRIOR_SAVE => "save.performed",
+        CacheFile.OFFLINE => "offline.save",
+    });
+
+    // Only a name: nothing secret depends on this hash.
+#pragma warning disable CA5351
+    private string HashedFileName(string type) =>
+        Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(device.UniqueId + type))) + ".save";
+#pragma warning restore CA5351
+}

@@ -1,0 +1,94 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using Engine;
+
+namespace Hubline;
+
+/// <summary>Writes texts encrypted, each byte as three decimal digits.</summary>
+public sealed class ReturnedDataSerialiser : IDisposable
+{
+    private const int KEY_LENGTH = 16;
+    private const string KEY_FILE = "cache.key";
+
+    private readonly Aes _aes = Aes.Create();
+    private readonly byte[] _iv;
+
+    /// <param name="secret">Key and initialisation vector, 16 bytes each.</param>
+    public ReturnedDataSerialiser(byte[] secret)
+    {
+        if (secret.Length != 2 * KEY_LENGTH)
+            throw new ArgumentException("The secret must hold a key and a vector of 16 bytes each.", nameof(secret));
+
+        _aes.Key = secret[..KEY_LENGTH];
+        _iv = secret[KEY_LENGTH..];
+    }
+
+    /// <summary>Takes the secret of this installation, which is made at its first start and readable by its user only.</summary>
+    public static ReturnedDataSerialiser ForInstallation(string dataFolder)
+    {
+        var path = Path.Combine(dataFolder, KEY_FILE);
+        if (File.Exists(path) && File.ReadAllBytes(path) is { Length: 2 * KEY_LENGTH } kept)
+            return new(kept);
+
+        var made = RandomNumberGenerator.GetBytes(2 * KEY_LENGTH);
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using (var file = new FileStream(path, options))
+            file.Write(made);
+        return new(made);
+    }
+
+    /// <summary>Replaces the file. A failure is logged as a warning: as an error it would be reported, queued and written again without end.</summary>
+    public void Serialise(string text, string path)
+    {
+        try
+        {
+            SafeFile.Write(path, Encrypt(text));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{Path.GetFileName(path)} can't be written. {exception.Message}");
+        }
+    }
+
+    /// <summary>Reads a file, or deletes it when it can't be read.</summary>
+    /// <returns>Null without a readable file.</returns>
+    public string? Deserialise(string path)
+    {
+        if (!File.Exists(path))
+            return null;
+
+        try
+        {
+            return Decrypt(File.ReadAllText(path));
+        }
+        catch (Exception exception) when (exception is FormatException or OverflowException or CryptographicException)
+        {
+            Log.Warning($"Failed to deserialise. File is deleted. {exception.Message}");
+            File.Delete(path);
+            return null;
+        }
+    }
+
+    public void Dispose() => _aes.Dispose();
+
+    private string Encrypt(string text) => string.Create(_aes.GetCiphertextLengthCbc(Encoding.UTF8.GetByteCount(text)) * 3, text, (digits, plain) =>
+    {
+        var bytes = _aes.EncryptCbc(Encoding.UTF8.GetBytes(plain), _iv);
+        for (var i = 0; i < bytes.Length; i++)
+            bytes[i].TryFormat(digits[(i * 3)..], out _, "D3", CultureInfo.InvariantCulture);
+    });
+
+    private string Decrypt(string digits)
+    {
+        if (digits.Length == 0 || digits.Length % 3 != 0)
+            throw new FormatException("The file is cut off.");
+
+        var bytes = new byte[digits.Length / 3];
+        for (var i = 0; i < bytes.Length; i++)
+            bytes[i] = byte.Parse(digits.AsSpan(i * 3, 3), NumberStyles.None, CultureInfo.InvariantCulture);
+        return Encoding.UTF8.GetString(_aes.DecryptCbc(bytes, _iv));
+    }
+}

@@ -1,0 +1,81 @@
+namespace Hubline;
+
+/// <summary>
+/// The client of the platform server. Each call returns at once and answers later through its delegate, on the frame loop;
+/// without the server it answers from what the device keeps.
+/// </summary>
+public interface IPlatformServer
+{
+    /// <summary>The session's token, from the answer to the login.</summary>
+    string? AccessToken { get; set; }
+
+    bool IsAndroid();
+    bool IsAmazon();
+
+    void LogError(ErrorLog log);
+
+    void GetAccounts(GetAccountsDelegate getAccountsDelegate);
+    void AddAccount(UserAccountStruct userAccount, EmptyDataDelegate addAccountDelegate);
+    void EraseAccountData(ProcessJsonDelegate eraseDelegate);
+
+    void AddHC(string source, int amount, int last_transaction, HCTransactionDelegate transactionDelegate);
+    void AddHC(string source, int amount, HCTransactionDelegate transactionDelegate);
+    void SpendHC(string item, int cost, int quantity, HCTransactionDelegate transactionDelegate);
+    void SpendHC(string item, int cost, int quantity, int last_transaction, HCTransactionDelegate transactionDelegate);
+
+    void CheckMailbox(ProcessMailboxDelegate mailboxDelegate);
+    void CreateMail(string mailBody, EmptyDataDelegate createMailDelegate);
+    void MarkAsRead(int id, EmptyDataDelegate mailReadDelegate);
+    void MarkListAsRead(List<int> ids, EmptyDataDelegate mailReadDelegate);
+    void CheckNews(ProcessNewsDelegate newsDelegate);
+    void CouponRedeem(string couponCode, EmptyDataDelegate counterDelegate);
+
+    void GetSession(SessionDelegate sessionDelegate);
+    void GetSettings(ProcessJsonDelegate settingsDelegate);
+    void InitialiseHCBalance(string source, int start_balance, HCTransactionDelegate transactionDelegate);
+    void Login(
+        string deviceId,
+        string? userId,
+        string? storeUserId,
+        int socialType,
+        string? access_token,
+        string? name,
+        string? email,
+        ProcessLoginDelegate? loginDelegate);
+    void LoginQuillon(string userID, ProcessQuillonLoginDelegate loginDelegate);
+    void LoginQuillonGetCode(string userID, ProcessQuillonLoginGetCodeDelegate loginDelegate);
+    void LoginQuillonGetOAuthToken(string? userID, string? code, string? redirectUri, string grantType, ProcessQuillonLoginGetOAuthTokenDelegate loginDelegate);
+    void BindQuillon(string access_token, ProcessQuillonBindDelegate bindDelegate);
+
+    /// <summary>Deletes what the device keeps of the server's answers and of calls that wait for it.</summary>
+    void Logout();
+
+    void PublicCounterCheck(string counterKey, ProcessPublicCounterDelegate counterDelegate);
+    void PublicCountersCheckAll(ProcessPublicCountersListDelegate counterDelegate);
+    void PublicCounterIncrement(string counterKey, int increment, ProcessPublicCounterDelegate counterDelegate);
+    void SubcribeToNewsletter(string email, string lang, SubscriptionDelegate subDelegate);
+    void SubscribeToNewsletter(string email, string lang, int list_id, SubscriptionDelegate subDelegate);
+    void SetDisplayDetails(string? display_name, string? display_picture, EmptyDataDelegate setDisplayDelegate);
+
+    bool IsDeviceConnectedToANetwork();
+
+    /// <summary>After a login: whether the client sends its calls. Before it: whether there is a network.</summary>
+    bool IsOnline();
+
+    /// <summary>Asks the server whether it is there, and goes online or offline by its answer.</summary>
+    void CheckConnectionStatus();
+
+    void RecoverUser(string _deviceId, ProcessRecoveredUsersDelegate<IServerPublicData> recoveredUsersDelegte);
+
+    void GetFriendCode(ProcessFriendCodeDelegate friendCodeDelegate);
+    void AddFriend(string code, EmptyDataDelegate addFriendDelegate);
+    void RemoveFriend(string friend_user_id, EmptyDataDelegate removeFriendDelegate);
+    void GetFriends(ProcessFriendsDelegate<IServerPublicData> friendsDelegate);
+}
+
+/// <summary>Follows whether the client is online.</summary>
+public interface IOfflineSubscribable
+{
+    void GoOnline();
+    void GoOffline();
+}

@@ -1,0 +1,117 @@
+using Engine;
+using Newtonsoft.Json.Linq;
+
+namespace Hubline;
+
+/// <summary>This part: the switch between online and offline, and the calls that wait for the server.</summary>
+public sealed partial class PlatformServer<TGameData, TPublicData>
+{
+    private readonly List<IOfflineSubscribable> _subcribers = [];
+    private bool _isOnline;
+
+    /// <summary>When it went offline, in real seconds since the start; unset while online and after a start offline.</summary>
+    private double? _wentOffline;
+
+    /// <summary>The last run ended offline: what the device keeps is newer than what the server has.</summary>
+    private bool _loadLocalGameFirst;
+
+    public void Subscribe(IOfflineSubscribable subscribable) => _subcribers.Add(subscribable);
+
+    public void Unsubscribe(IOfflineSubscribable subscribable) => _subcribers.Remove(subscribable);
+
+    public bool IsDeviceConnectedToANetwork() => _device.HasNetwork;
+
+    public bool IsOnline() => AccessToken is null ? IsDeviceConnectedToANetwork() : _isOnline;
+
+    public void CheckConnectionStatus()
+    {
+        CheckAsync().Forget();
+
+        async Task CheckAsync()
+        {
+            var reply = await new RequestHandler(_http, _runtime.Context, _urlBase).PerformGet();
+            if (reply.IsSuccessStatusCode && !_isOnline && LongEnough())
+                GoOnline();
+            else if (!reply.IsSuccessStatusCode && _isOnline)
+                GoOffline();
+        }
+    }
+
+    /// <summary>Asked before every call. Once the player is logged in it also switches.</summary>
+    public bool UseOnlineMode()
+    {
+        var hasNetwork = IsDeviceConnectedToANetwork();
+        if (AccessToken is null)
+            return hasNetwork;
+
+        if (_isOnline && !hasNetwork)
+            GoOffline();
+        else if (!_isOnline && hasNetwork && LongEnough())
+            GoOnline();
+        return hasNetwork && _isOnline;
+    }
+
+    public void GoOffline()
+    {
+        _caches.Write(CacheFile.OFFLINE, "offline");
+        _isOnline = false;
+        foreach (var subscriber in _subcribers.ToArray())
+            subscriber.GoOffline();
+        _wentOffline = _runtime.Clock.SecondsSinceStart;
+    }
+
+    public void GoOnline()
+    {
+        if (string.IsNullOrEmpty(AccessToken))
+            return;
+
+        foreach (var subscriber in _subcribers.ToArray())
+            subscriber.GoOnline();
+        _caches.DeleteCacheFile(CacheFile.OFFLINE);
+        _caches.DeleteCacheFile(CacheFile.PRIOR_SAVE);
+        ReplayAsync(TakeQueues()).Forget();
+        _isOnline = true;
+        _wentOffline = null;
+    }
+
+    private bool LongEnough()
+    {
+        if (_wentOffline is not { } since)
+            return true;
+
+        var seconds = (int)(_runtime.Clock.SecondsSinceStart - since);
+        Log.Info($"Checking... been offline for {seconds} seconds");
+        return seconds > Constants.MIN_OFFLINE_TIME;
+    }
+
+    private void Queue(IEnqueable enqueable, CacheFile file) =>
+        _caches.Write(file, _caches.Read(file) is { } queued ? enqueable.AddToList(queued) : enqueable.CreateNewList());
+
+    /// <summary>All that waits, in the order in which the server shall see it.</summary>
+    private List<(string Endpoint, string Body)> TakeQueues()
+    {
+        List<(string, string)> waiting = [];
+        Take(CacheFile.SPEND_HC, record => (Endpoints.SPEND_HC, record.ToString()));
+        Take(CacheFile.INIT_HC, record => (Endpoints.ADD_HC, record.ToString()));
+        Take(CacheFile.ADD_HC, record => (Endpoints.ADD_HC, record.ToString()));
+        Take(CacheFile.MARK_READ, record => (Endpoints.READ_MAIL, MailMark(record["id"] ?? record["ids"])));
+        Take(CacheFile.ERROR_LOG, record => (Endpoints.LOG, record.ToString()));
+        return waiting;
+
+        void Take(CacheFile file, Func<JToken, (string, string)> request)
+        {
+            if (_caches.Read(file) is not { } queued)
+                return;
+
+            waiting.AddRange(ServerJson.ParseList(queued).Select(request));
+            _caches.DeleteCacheFile(file);
+        }
+    }
+
+    /// <summary>One after the other, so that none overtakes another. What fails now isn't tried again.</summary>
+    private async Task ReplayAsync(List<(string Endpoint, string Body)> waiting)
+    {
+        foreach (var (endpoint, body) in waiting)
+            await WithCredentials(To(endpoint)).PostJson(body);
+    }
+}

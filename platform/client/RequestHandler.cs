@@ -1,0 +1,42 @@
+using System.Text;
+using Engine;
+
+namespace Hubline;
+
+/// <summary>One request with its headers. Whatever happens on the way, its answer comes back to the frame loop.</summary>
+internal sealed class RequestHandler(HttpClient http, FrameContext frames, string server_uri)
+{
+    private readonly Dictionary<string, string> _headers = new()
+    {
+        ["NewHttpClient"] = "true",
+        ["X-Client-Platform"] = OperatingSystem.IsIOS() ? "ios" : "android",
+    };
+
+    public void SetHeader(string key, string val) => _headers.Add(key, val);
+
+    public Task<HttpReply> PerformGet() => SendAsync(HttpMethod.Get, () => null);
+
+    public Task<HttpReply> PostJson(string payload) =>
+        SendAsync(HttpMethod.Post, () => new StringContent(payload, Encoding.UTF8, "application/json"));
+
+    public Task<HttpReply> PostForm(IReadOnlyList<KeyValuePair<string, string?>> payload) =>
+        SendAsync(HttpMethod.Post, () => new FormUrlEncodedContent(payload.Select(p => KeyValuePair.Create(p.Key, p.Value ?? ""))));
+
+    private Task<HttpReply> SendAsync(HttpMethod method, Func<HttpContent?> content) => frames.Outside(async () =>
+    {
+        try
+        {
+            using var request = new HttpRequestMessage(method, server_uri) { Content = content() };
+            foreach (var (key, value) in _headers)
+                request.Headers.TryAddWithoutValidation(key, value);
+
+            using var response = await http.SendAsync(request);
+            return new HttpReply(response.StatusCode, await response.Content.ReadAsByteArrayAsync());
+        }
+        catch (Exception exception) when (exception is HttpRequestException or IOException or OperationCanceledException)
+        {
+            Log.Warning($"{server_uri.Split('?')[0]} can't be reached. {exception.Message}");
+            return new HttpReply(0, []);
+        }
+    });
+}

@@ -1,0 +1,94 @@
+using Engine;
+
+namespace Hubline.ServerCommands;
+
+/// <summary>A call that brings back the player's records. Maintenance or a reset that they announce ends in a restart.</summary>
+public abstract class PersistenceCommand<TGameData, TPublicData>(
+    Action<ServerCommand>? onSuccess,
+    Action<ServerCommand>? onFail,
+    PlatformServer<TGameData, TPublicData> platformServer,
+    CommandServices services)
+    : ServerCommand(onSuccess, onFail, services)
+    where TGameData : class, IServerGameData
+    where TPublicData : class, IServerPublicData
+{
+    public bool UserMaintenance { get; private set; }
+    public bool UserGameMaintenance { get; private set; }
+    public bool UserGameReset { get; private set; }
+
+    protected PlatformServer<TGameData, TPublicData> PlatformServer { get; } = platformServer;
+
+    protected override void CacheStatus(ReturnedData? reply)
+    {
+        base.CacheStatus(reply);
+        if (reply is not ReturnedUserData<TGameData, TPublicData> document)
+            return;
+
+        UserMaintenance = document.user?.maintenance ?? UserMaintenance;
+        UserGameMaintenance = document.userGame?.maintenance ?? UserGameMaintenance;
+        UserGameReset = document.userGame?.reset ?? UserGameReset;
+    }
+
+    protected override bool HasError(ReturnedData? reply) => base.HasError(reply) || IsFlagged();
+
+    protected override bool ContainsRestartWorthyError(ReturnedData? reply) => base.ContainsRestartWorthyError(reply) || IsFlagged();
+
+    private bool IsFlagged() => UserMaintenance || UserGameMaintenance || UserGameReset;
+}
+
+/// <summary>Loads the player's document into the live save.</summary>
+public sealed class GetUser<TGameData, TPublicData>(
+    Action<ServerCommand>? onSuccess,
+    Action<ServerCommand>? onFail,
+    PlatformServer<TGameData, TPublicData> platformServer,
+    CommandServices services)
+    : PersistenceCommand<TGameData, TPublicData>(onSuccess, onFail, platformServer, services)
+    where TGameData : class, IServerGameData
+    where TPublicData : class, IServerPublicData
+{
+    protected override void DoExecute() => PlatformServer.GetUser(HandleServerResponse);
+}
+
+/// <summary>Saves the player's document. When the server's data have moved on since the settings were read, the game restarts.</summary>
+/// <param name="expectedServerVersion">The version of the settings, 0 when there is none.</param>
+public sealed class SaveUser<TGameData, TPublicData>(
+    User? user,
+    UserGame<TPublicData> userGame,
+    string userGameBucketsJson,
+    int expectedServerVersion,
+    Action<ServerCommand>? onSuccess,
+    Action<ServerCommand>? onFail,
+    PlatformServer<TGameData, TPublicData> platformServer,
+    CommandServices services)
+    : PersistenceCommand<TGameData, TPublicData>(onSuccess, onFail, platformServer, services)
+    where TGameData : class, IServerGameData
+    where TPublicData : class, IServerPublicData
+{
+    public bool IsServerVersionValid { get; private set; } = true;
+    public User? User { get; } = user;
+    public UserGame<TPublicData> UserGame { get; } = userGame;
+    public string UserGameBucketsJson { get; } = userGameBucketsJson;
+    public int ExpectedServerVersion { get; } = expectedServerVersion;
+
+    protected override void DoExecute()
+    {
+        UserGame.attempt_times = Attempts;
+        PlatformServer.SaveUser(User, UserGame, UserGameBucketsJson, HandleServerResponse);
+    }
+
+    protected override void CacheStatus(ReturnedData? reply)
+    {
+        base.CacheStatus(reply);
+        if (reply is not ReturnedUserData<TGameData, TPublicData> document)
+            return;
+
+        Log.Info(
+            $"UserData ServerVersion = {document.serverVersion} <==> PlatformSettings ServerVersion = {ExpectedServerVersion}"
+            + $" && PlatformSettings ServerVersionHasValue == {ExpectedServerVersion > 0}");
+        IsServerVersionValid = document.serverVersion <= 0 || ExpectedServerVersion <= 0 || document.serverVersion == ExpectedServerVersion;
+    }
+
+    protected override bool HasError(ReturnedData? reply) => base.HasError(reply) || !IsServerVersionValid;
+
+    protected override bool ContainsRestartWorthyError(ReturnedData? reply) => base.ContainsRestartWorthyError(reply) || !IsServerVersionValid;
+}
