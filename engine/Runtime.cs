@@ -8,6 +8,9 @@ public sealed class RuntimeOptions
 
     public int Seed { get; init; } = 1;
 
+    /// <summary>The folder of the built content.</summary>
+    public string Content { get; init; } = ContentFolder.Find();
+
     /// <summary>Lets every frame wait for work on other threads, so that a test sees the same frames each time.</summary>
     public bool WaitsForOutsideWork { get; init; }
 }
@@ -33,6 +36,8 @@ public sealed class Runtime : IDisposable
         Waits = new(Clock);
         Random = new(options.Seed);
         Looks = new(options.Seed + 1);
+        Fonts = new(Path.Combine(options.Content, "fonts"));
+        Drawing = new(Screen, Fonts);
         Scenes = new(this);
         Enter();
         _projectScene = new("Project", this, null);
@@ -58,6 +63,12 @@ public sealed class Runtime : IDisposable
     public RandomSource Looks { get; }
 
     public FrameContext Context { get; } = new();
+
+    public Screen Screen { get; } = new();
+
+    public Fonts Fonts { get; }
+
+    public Drawing Drawing { get; }
 
     public Scenes Scenes { get; }
 

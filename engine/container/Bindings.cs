@@ -42,5 +42,8 @@ public sealed class Bindings
         Instance<IRandom>(runtime.Random);
         Instance(runtime.Log);
         Instance(runtime.Scenes);
+        Instance(runtime.Screen);
+        Instance(runtime.Fonts);
+        Instance(runtime.Drawing);
     }
 }

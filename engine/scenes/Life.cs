@@ -15,6 +15,8 @@ internal sealed class Life
     {
         if (!component.IsStarted)
             _starting.Add(component);
+        if (component is Drawable drawable)
+            drawable.Object.Runtime.Drawing.Add(drawable);
     }
 
     public void Ending(SceneObject sceneObject) => _ending.Add(sceneObject);

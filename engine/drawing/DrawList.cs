@@ -1,0 +1,316 @@
+using System.Diagnostics;
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>
+/// The picture of one frame: everything to be drawn, as four-cornered pieces in the window's pixels, origin lower left.
+/// Between two calls of <see cref="Begin"/> the order of the calls is the order of drawing.
+/// </summary>
+public sealed class DrawList
+{
+    private readonly List<Item> _items = [];
+    private readonly List<DrawPiece> _pieces = [];
+    private readonly List<DrawPiece> _sorted = [];
+    private readonly Stack<Rect> _clips = new();
+    private DrawVertex[] _vertices = new DrawVertex[4096];
+    private int _vertexCount;
+    private DrawKey _key;
+    private Rect _clip;
+    private Rect _window;
+    private bool _begun;
+
+    /// <summary>Turns points of the world into pixels, as the main camera sees them.</summary>
+    public Matrix3x2 WorldView { get; internal set; } = Matrix3x2.Identity;
+
+    /// <summary>
+    /// A flat colour over what follows, its opacity saying how far it hides the picture's own colours. It ends with the
+    /// next <see cref="Begin"/>.
+    /// </summary>
+    public Color Cover { get; set; }
+
+    /// <summary>What to draw, once the list is sorted.</summary>
+    public ReadOnlySpan<DrawPiece> Pieces => CollectionsMarshal.AsSpan(_sorted);
+
+    /// <summary>The corners of all pieces, four for each quarter: lower left, upper left, upper right, lower right.</summary>
+    public ReadOnlySpan<DrawVertex> Vertices => _vertices.AsSpan(0, _vertexCount);
+
+    /// <summary>The part of the window that can be seen now.</summary>
+    public Rect Clip => _clip;
+
+    /// <summary>What is drawn from now on stands here in the order.</summary>
+    public void Begin(DrawKey key)
+    {
+        _key = key;
+        _begun = false;
+        Cover = default;
+    }
+
+    /// <summary>Shows only what lies within the rectangle, until <see cref="PopClip"/>.</summary>
+    public void PushClip(Rect pixels)
+    {
+        _clips.Push(_clip);
+        _clip = _clip.Cut(pixels);
+    }
+
+    public void PopClip() => _clip = _clips.Pop();
+
+    /// <summary>Draws a whole picture by its pivot.</summary>
+    /// <param name="place">From units of the picture (see <paramref name="unitsPerPixel"/>) to pixels of the window.</param>
+    /// <param name="unitsPerPixel">The size of one of its pixels: <see cref="PictureSizes.WorldUnit"/> or <see cref="PictureSizes.CanvasUnit"/>.</param>
+    public void Picture(Picture picture, in Matrix3x2 place, Color tint, float unitsPerPixel, bool flipX = false, bool flipY = false)
+    {
+        var left = -picture.PivotX * unitsPerPixel;
+        var top = picture.PivotY * unitsPerPixel;
+        var right = left + (picture.Width * unitsPerPixel);
+        var bottom = top - (picture.Height * unitsPerPixel);
+        if (flipX)
+            (left, right) = (-left, -right);
+        if (flipY)
+            (top, bottom) = (-top, -bottom);
+        var page = picture.Page;
+        float width = page.Width, height = page.Height;
+        Quad(page, place, left, bottom, right, top, tint.Premultiplied(), picture.X / width, (picture.Y + picture.Height) / height, (picture.X + picture.Width) / width, picture.Y / height);
+    }
+
+    /// <summary>Stretches a picture, or a part of it, over a rectangle.</summary>
+    /// <param name="part">Shares of the picture, origin lower left; all of it by default.</param>
+    public void Picture(Picture picture, Rect rect, in Matrix3x2 place, Color tint, Rect? part = null)
+    {
+        var page = picture.Page;
+        var shares = part ?? new(0, 0, 1, 1);
+        var left = (picture.X + (shares.X * picture.Width)) / page.Width;
+        var right = (picture.X + (shares.Right * picture.Width)) / page.Width;
+        var bottom = (picture.Y + ((1 - shares.Y) * picture.Height)) / page.Height;
+        var top = (picture.Y + ((1 - shares.Top) * picture.Height)) / page.Height;
+        Quad(page, place, rect.X, rect.Y, rect.Right, rect.Top, tint.Premultiplied(), left, bottom, right, top);
+    }
+
+    /// <summary>Stretches a picture over a rectangle; its border keeps its size, unless both sides of it don't fit.</summary>
+    public void Sliced(Picture picture, Rect rect, in Matrix3x2 place, Color tint, float unitsPerPixel)
+    {
+        var border = picture.Border;
+        if (border.IsEmpty)
+        {
+            Picture(picture, rect, place, tint);
+            return;
+        }
+
+        var across = Math.Min(unitsPerPixel, rect.Width / Math.Max(1, border.Left + border.Right));
+        var down = Math.Min(unitsPerPixel, rect.Height / Math.Max(1, border.Top + border.Bottom));
+        var unit = Math.Min(across, down);
+        ReadOnlySpan<float> xs = [rect.X, rect.X + (border.Left * unit), rect.Right - (border.Right * unit), rect.Right];
+        ReadOnlySpan<float> ys = [rect.Y, rect.Y + (border.Bottom * unit), rect.Top - (border.Top * unit), rect.Top];
+        ReadOnlySpan<int> us = [picture.X, picture.X + border.Left, picture.X + picture.Width - border.Right, picture.X + picture.Width];
+        ReadOnlySpan<int> vs = [picture.Y + picture.Height, picture.Y + picture.Height - border.Bottom, picture.Y + border.Top, picture.Y];
+        float width = picture.Page.Width, height = picture.Page.Height;
+        var color = tint.Premultiplied();
+        for (var row = 0; row < 3; row++)
+        {
+            for (var column = 0; column < 3; column++)
+            {
+                if (xs[column + 1] > xs[column] && ys[row + 1] > ys[row])
+                    Quad(picture.Page, place, xs[column], ys[row], xs[column + 1], ys[row + 1], color, us[column] / width, vs[row] / height, us[column + 1] / width, vs[row + 1] / height);
+            }
+        }
+    }
+
+    /// <summary>Writes one line of text in one style.</summary>
+    /// <param name="start">The left end of its base line.</param>
+    /// <param name="size">The height of an em, in the units of <paramref name="place"/>.</param>
+    /// <param name="edge">The width of a rim around the letters in <paramref name="edgeColor"/>; 0 for none.</param>
+    public void Text(Font font, float size, ReadOnlySpan<char> text, Vector2 start, in Matrix3x2 place, Color color, float edge = 0, Color edgeColor = default)
+    {
+        var scale = MathF.Sqrt(Math.Abs(place.GetDeterminant()));
+        if (size * scale < 1 || color.A <= 0 && edge <= 0)
+            return;
+
+        if (edge > 0 && edgeColor.A > 0)
+            Letters(font, size, text, start, place, scale, edgeColor.Premultiplied(), edge);
+        if (color.A > 0)
+            Letters(font, size, text, start, place, scale, color.Premultiplied(), 0);
+    }
+
+    /// <summary>Fills a rectangle with plain colour.</summary>
+    public void Fill(Rect rect, in Matrix3x2 place, Color color) =>
+        Quad(null, place, rect.X, rect.Y, rect.Right, rect.Top, color.Premultiplied(), 0, 0, 0, 0);
+
+    /// <summary>Fills a convex shape with plain colour.</summary>
+    public void Fill(ReadOnlySpan<Vector2> corners, in Matrix3x2 place, Color color)
+    {
+        var packed = color.Premultiplied();
+        for (var i = 1; i + 1 < corners.Length; i += 2)
+            Corners(null, Plain(corners[0], place, packed), Plain(corners[i], place, packed), Plain(corners[i + 1], place, packed), Plain(corners[Math.Min(i + 2, corners.Length - 1)], place, packed));
+    }
+
+    /// <summary>Fills a four-cornered shape; each corner has its own colour and the colours run into each other.</summary>
+    public void Fill(Vector2 a, Color colorA, Vector2 b, Color colorB, Vector2 c, Color colorC, Vector2 d, Color colorD, in Matrix3x2 place) =>
+        Corners(null, Plain(a, place, colorA.Premultiplied()), Plain(b, place, colorB.Premultiplied()), Plain(c, place, colorC.Premultiplied()), Plain(d, place, colorD.Premultiplied()));
+
+    /// <summary>Draws a four-cornered part of a picture.</summary>
+    /// <param name="shares">The corners' places in the picture, from 0, 0 lower left to 1, 1 upper right.</param>
+    public void Picture(Picture picture, ReadOnlySpan<Vector2> corners, ReadOnlySpan<Vector2> shares, in Matrix3x2 place, Color tint)
+    {
+        Debug.Assert(corners.Length == 4 && shares.Length == 4, "A part has four corners.");
+        var color = tint.Premultiplied();
+        Corners(picture.Page, Textured(picture, corners[0], shares[0], place, color), Textured(picture, corners[1], shares[1], place, color), Textured(picture, corners[2], shares[2], place, color), Textured(picture, corners[3], shares[3], place, color));
+    }
+
+    /// <summary>Draws a line through points with even thickness and rounded joints left to the eye.</summary>
+    public void Line(ReadOnlySpan<Vector2> points, float thickness, in Matrix3x2 place, Color color, bool closed = false)
+    {
+        var packed = color.Premultiplied();
+        var count = points.Length;
+        if (count < 2)
+            return;
+
+        var (lastLeft, lastRight) = Joint(points, 0, thickness / 2, closed);
+        for (var i = 1; i < (closed ? count + 1 : count); i++)
+        {
+            var (left, right) = Joint(points, i % count, thickness / 2, closed);
+            Corners(null, Plain(lastRight, place, packed), Plain(lastLeft, place, packed), Plain(left, place, packed), Plain(right, place, packed));
+            (lastLeft, lastRight) = (left, right);
+        }
+    }
+
+    internal void Clear(Vector2 window)
+    {
+        _items.Clear();
+        _pieces.Clear();
+        _sorted.Clear();
+        _clips.Clear();
+        _vertexCount = 0;
+        _window = _clip = new(Vector2.Zero, window);
+        Begin(default);
+    }
+
+    internal void Sort()
+    {
+        var items = CollectionsMarshal.AsSpan(_items);
+        items.Sort();
+        var pieces = CollectionsMarshal.AsSpan(_pieces);
+        foreach (ref readonly var item in items)
+        {
+            for (var i = item.FirstPiece; i < item.EndPiece; i++)
+                _sorted.Add(pieces[i]);
+        }
+    }
+
+    private static DrawVertex Plain(Vector2 point, in Matrix3x2 place, uint color)
+    {
+        var at = Vector2.Transform(point, place);
+        return new(at.X, at.Y, 0, color, 0, 0);
+    }
+
+    private static DrawVertex Textured(Picture picture, Vector2 point, Vector2 share, in Matrix3x2 place, uint color)
+    {
+        var at = Vector2.Transform(point, place);
+        return new(at.X, at.Y, 0, color, (picture.X + (share.X * picture.Width)) / picture.Page.Width, (picture.Y + ((1 - share.Y) * picture.Height)) / picture.Page.Height);
+    }
+
+    /// <summary>The two edges of a line at one of its points, mitred but never far out.</summary>
+    private static (Vector2 Left, Vector2 Right) Joint(ReadOnlySpan<Vector2> points, int i, float half, bool closed)
+    {
+        var count = points.Length;
+        var before = i > 0 ? points[i - 1] : closed ? points[count - 1] : points[0];
+        var after = i < count - 1 ? points[i + 1] : closed ? points[0] : points[count - 1];
+        var arriving = Direction(points[i] - before);
+        var leaving = Direction(after - points[i]);
+        if (arriving == Vector2.Zero)
+            arriving = leaving;
+        if (leaving == Vector2.Zero)
+            leaving = arriving;
+        var middle = Direction(arriving + leaving);
+        if (middle == Vector2.Zero)
+            middle = arriving;
+        var side = new Vector2(-middle.Y, middle.X) * (half / Math.Max(0.4f, Vector2.Dot(middle, arriving)));
+        return (points[i] + side, points[i] - side);
+    }
+
+    private static Vector2 Direction(Vector2 way) => way.LengthSquared() < 1e-12f ? Vector2.Zero : Vector2.Normalize(way);
+
+    private void Letters(Font font, float size, ReadOnlySpan<char> text, Vector2 start, in Matrix3x2 place, float scale, uint color, float edge)
+    {
+        var pixels = Font.DrawnSize(size * scale);
+        var unit = size / pixels;
+        var x = start.X;
+        var before = -1;
+        foreach (var rune in text.EnumerateRunes())
+        {
+            var letter = font.Letter(rune.Value);
+            if (before >= 0)
+                x += font.Kerning(before, letter) * size;
+            before = letter;
+            if (font.Drawn(letter, pixels, edge / unit) is { Width: > 0 } drawn)
+            {
+                float width = drawn.Sheet.Width, height = drawn.Sheet.Height;
+                var left = x + (drawn.OffsetX * unit);
+                var top = start.Y - (drawn.OffsetY * unit);
+                Quad(drawn.Sheet, place, left, top - (drawn.Height * unit), left + (drawn.Width * unit), top, color, drawn.X / width, (drawn.Y + drawn.Height) / height, (drawn.X + drawn.Width) / width, drawn.Y / height);
+            }
+
+            x += font.Advance(letter) * size;
+        }
+    }
+
+    private void Quad(ISheet? sheet, in Matrix3x2 place, float left, float bottom, float right, float top, uint color, float u0, float v0, float u1, float v1)
+    {
+        // Two multiplications for each edge instead of a transformation for each corner.
+        float leftX = (left * place.M11) + place.M31, leftY = (left * place.M12) + place.M32;
+        float rightX = (right * place.M11) + place.M31, rightY = (right * place.M12) + place.M32;
+        float bottomX = bottom * place.M21, bottomY = bottom * place.M22;
+        float topX = top * place.M21, topY = top * place.M22;
+        var cover = -Cover.A;
+        Corners(
+            sheet,
+            new(leftX + bottomX, leftY + bottomY, cover, color, u0, v0),
+            new(leftX + topX, leftY + topY, cover, color, u0, v1),
+            new(rightX + topX, rightY + topY, cover, color, u1, v1),
+            new(rightX + bottomX, rightY + bottomY, cover, color, u1, v0));
+    }
+
+    private void Corners(ISheet? sheet, in DrawVertex a, in DrawVertex b, in DrawVertex c, in DrawVertex d)
+    {
+        if (MathF.Max(MathF.Max(a.X, b.X), MathF.Max(c.X, d.X)) < _clip.X || MathF.Min(MathF.Min(a.X, b.X), MathF.Min(c.X, d.X)) > _clip.Right
+            || MathF.Max(MathF.Max(a.Y, b.Y), MathF.Max(c.Y, d.Y)) < _clip.Y || MathF.Min(MathF.Min(a.Y, b.Y), MathF.Min(c.Y, d.Y)) > _clip.Top)
+            return;
+
+        if (_vertexCount + 4 > _vertices.Length)
+            Array.Resize(ref _vertices, _vertices.Length * 2);
+        var vertices = _vertices.AsSpan(_vertexCount, 4);
+        vertices[0] = a;
+        vertices[1] = b;
+        vertices[2] = c;
+        vertices[3] = d;
+
+        var pieces = CollectionsMarshal.AsSpan(_pieces);
+        if (_begun && pieces[^1] is var last && ReferenceEquals(last.Sheet, sheet) && last.Clip == _clip && last.Cover == Cover)
+        {
+            pieces[^1] = last with { VertexCount = last.VertexCount + 4 };
+        }
+        else
+        {
+            _pieces.Add(new(sheet, _clip, Cover, _vertexCount, 4));
+            if (_begun)
+                CollectionsMarshal.AsSpan(_items)[^1].EndPiece++;
+            else
+                _items.Add(new(_key, _items.Count, _pieces.Count - 1, _pieces.Count));
+            _begun = true;
+        }
+
+        _vertexCount += 4;
+    }
+
+    private struct Item(DrawKey key, int age, int firstPiece, int endPiece) : IComparable<Item>
+    {
+        private readonly DrawKey _key = key;
+        private readonly int _age = age;
+
+        public readonly int FirstPiece = firstPiece;
+
+        public int EndPiece = endPiece;
+
+        public readonly int CompareTo(Item other) => _key.CompareTo(other._key) is not 0 and var order ? order : _age.CompareTo(other._age);
+    }
+}

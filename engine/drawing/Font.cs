@@ -1,0 +1,163 @@
+using StbTrueTypeSharp;
+
+namespace Engine;
+
+/// <summary>One cut of a typeface. All measures are in ems: multiply by the size of the text.</summary>
+public sealed unsafe class Font
+{
+    private readonly StbTrueType.stbtt_fontinfo? _face;
+    private readonly Fonts _owner;
+    private readonly float _em;
+    private readonly Dictionary<int, int> _letters = [];
+    private readonly Dictionary<int, float> _advances = [];
+    private readonly Dictionary<(int, int), float> _kernings = [];
+    private readonly Dictionary<(int Letter, int Pixels, int Edge), DrawnLetter?> _drawn = [];
+
+    internal Font(string key, byte[]? file, Fonts owner)
+    {
+        Key = key;
+        _owner = owner;
+        if (file is null)
+            return;
+
+        _face = StbTrueType.CreateFont(file, 0) ?? throw new InvalidDataException($"\"{key}\" is no TrueType font.");
+        _em = StbTrueType.stbtt_ScaleForMappingEmToPixels(_face, 1);
+        int ascent, descent, gap;
+        StbTrueType.stbtt_GetFontVMetrics(_face, &ascent, &descent, &gap);
+        (Ascent, Descent, LineHeight) = (ascent * _em, -descent * _em, (ascent - descent + gap) * _em);
+    }
+
+    public string Key { get; }
+
+    /// <summary>How far letters reach above the base line.</summary>
+    public float Ascent { get; } = 0.95f;
+
+    /// <summary>How far letters reach below the base line.</summary>
+    public float Descent { get; } = 0.25f;
+
+    /// <summary>From one base line to the next.</summary>
+    public float LineHeight { get; } = 1.2f;
+
+    /// <summary>The width of a line of text.</summary>
+    public float Measure(ReadOnlySpan<char> text)
+    {
+        var width = 0f;
+        var before = -1;
+        foreach (var rune in text.EnumerateRunes())
+        {
+            var letter = Letter(rune.Value);
+            width += Advance(letter) + (before < 0 ? 0 : Kerning(before, letter));
+            before = letter;
+        }
+
+        return width;
+    }
+
+    /// <summary>Whether the font can write a character.</summary>
+    public bool Has(int character) => Letter(character) != 0;
+
+    /// <summary>The font's own number for a character.</summary>
+    public int Letter(int character)
+    {
+        if (!_letters.TryGetValue(character, out var letter))
+            _letters.Add(character, letter = _face is null ? 0 : StbTrueType.stbtt_FindGlyphIndex(_face, character));
+        return letter;
+    }
+
+    /// <summary>How far a letter moves the next one on.</summary>
+    public float Advance(int letter)
+    {
+        if (_advances.TryGetValue(letter, out var advance))
+            return advance;
+
+        advance = 0.5f;
+        if (_face is not null)
+        {
+            int width, bearing;
+            StbTrueType.stbtt_GetGlyphHMetrics(_face, letter, &width, &bearing);
+            advance = width * _em;
+        }
+
+        _advances.Add(letter, advance);
+        return advance;
+    }
+
+    /// <summary>What two neighbours add to their distance.</summary>
+    public float Kerning(int left, int right)
+    {
+        if (!_kernings.TryGetValue((left, right), out var kerning))
+            _kernings.Add((left, right), kerning = _face is null ? 0 : StbTrueType.stbtt_GetGlyphKernAdvance(_face, left, right) * _em);
+        return kerning;
+    }
+
+    /// <summary>The size in pixels at which letters are drawn for a wanted one: a little larger at most, so that growing text needs few sizes.</summary>
+    internal static int DrawnSize(float pixels)
+    {
+        var step = 1;
+        while (step * 24 <= pixels)
+            step *= 2;
+        return Math.Max(1, (int)MathF.Ceiling((pixels - 0.01f) / step)) * step;
+    }
+
+    /// <summary>A letter's place on a sheet; nothing for blanks.</summary>
+    /// <param name="edge">Pixels by which the letter is grown on all sides.</param>
+    internal DrawnLetter? Drawn(int letter, int pixels, float edge)
+    {
+        var steps = (int)MathF.Round(edge * 4);
+        if (!_drawn.TryGetValue((letter, pixels, steps), out var drawn))
+            _drawn.Add((letter, pixels, steps), drawn = Place(letter, pixels, steps / 4f));
+        return drawn;
+    }
+
+    internal void Forget() => _drawn.Clear();
+
+    /// <summary>Writes a letter's cover, from 0 to 255, row by row from the top.</summary>
+    internal void Draw(DrawnLetter drawn, Span<byte> cover)
+    {
+        cover.Clear();
+        var scale = _em * drawn.Pixels;
+        if (drawn.Edge == 0)
+        {
+            fixed (byte* pixels = cover)
+                StbTrueType.stbtt_MakeGlyphBitmap(_face, pixels, drawn.Width, drawn.Height, drawn.Width, scale, scale, drawn.Letter);
+            return;
+        }
+
+        const byte OUTLINE = 128;
+        var margin = Margin(drawn.Edge);
+        var step = (OUTLINE - 1f) / margin;
+        int width, height, x, y;
+        var distances = StbTrueType.stbtt_GetGlyphSDF(_face, scale, drawn.Letter, margin, OUTLINE, step, &width, &height, &x, &y);
+        if (distances == null)
+            return;
+
+        for (var i = 0; i < Math.Min(width * height, cover.Length); i++)
+            cover[i] = (byte)(Math.Clamp(((distances[i] - OUTLINE) / step) + drawn.Edge + 0.5f, 0, 1) * 255);
+        StbTrueType.stbtt_FreeSDF(distances, null);
+    }
+
+    private static int Margin(float edge) => edge == 0 ? 0 : (int)MathF.Ceiling(edge) + 1;
+
+    private DrawnLetter? Place(int letter, int pixels, float edge)
+    {
+        if (_face is null || StbTrueType.stbtt_IsGlyphEmpty(_face, letter) != 0)
+            return null;
+
+        int left, top, right, bottom;
+        StbTrueType.stbtt_GetGlyphBitmapBox(_face, letter, _em * pixels, _em * pixels, &left, &top, &right, &bottom);
+        var margin = Margin(edge);
+        return _owner.Place(new(this, letter, pixels, edge, left - margin, top - margin, right - left + (2 * margin), bottom - top + (2 * margin)));
+    }
+}
+
+/// <summary>A letter as it was drawn at one size, and where it stands on its sheet.</summary>
+/// <param name="OffsetX">From the start of the letter to its left edge, in pixels.</param>
+/// <param name="OffsetY">From the base line down to its upper edge.</param>
+internal sealed record DrawnLetter(Font Font, int Letter, int Pixels, float Edge, int OffsetX, int OffsetY, int Width, int Height)
+{
+    public LetterSheet Sheet { get; set; } = null!;
+
+    public int X { get; set; }
+
+    public int Y { get; set; }
+}
