@@ -82,6 +82,8 @@ public sealed class Runtime : IDisposable
 
     internal Assembler Assembler { get; } = new();
 
+    internal Motion Motion { get; } = new();
+
     /// <summary>
     /// Makes the calling thread this game's: awaits come back to the frame loop. The host calls it once, a test whenever
     /// it turns to another game.
@@ -106,6 +108,7 @@ public sealed class Runtime : IDisposable
         Ticks();
         Life.RunFrames(Clock.Delta);
         Context.RunOwn();
+        Motion.Step(Clock.Delta, Clock.UnscaledDelta);
         Life.RunAfterFrames();
         Finish();
     }
@@ -157,6 +160,7 @@ public sealed class Runtime : IDisposable
             any |= Life.RunStarts();
             any |= Scenes.RunLoadEnds();
             any |= Life.RunFirstAfterFrames();
+            any |= Motion.Begin();
             any |= Context.RunOwn();
             if (!any)
                 return;

@@ -4,7 +4,7 @@ namespace Engine;
 /// What makes a scene object do something. The steps come in this order: injected, created, started, then every frame
 /// while the object is active and the component enabled, and at last destroyed.
 /// </summary>
-public abstract class Component
+public abstract class Component : IPlaced
 {
     private readonly ComponentSteps _steps;
     private CancellationTokenSource? _destroyed;
@@ -148,6 +148,9 @@ public abstract class Component
 
     /// <inheritdoc cref="Await(Task)"/>
     protected Task<T> Await<T>(Task<T> shared) => shared.WaitAsync(Destroyed);
+
+    /// <summary>Waits for the end of a tween, however it comes, as long as this component lives.</summary>
+    protected Task Await(Tween tween) => tween.WaitAsync(Destroyed);
 
     protected Task NextFrame() => Object.Runtime.Waits.NextFrame(Destroyed);
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A thing in a scene: a name, a place, components and children.</summary>
-public sealed class SceneObject
+public sealed class SceneObject : IPlaced
 {
     private readonly List<Component> _components = [];
     private readonly List<SceneObject> _children = [];

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Where an object is: position, turn and size, relative to its parent. x points right, y up; z only sorts.</summary>
-public class Transform
+public class Transform : IPlaced
 {
     private Vector3 _localPosition;
     private Vector3 _localScale = Vector3.One;
@@ -15,6 +15,8 @@ public class Transform
     public SceneObject Object { get; internal set; } = null!;
 
     public Transform? Parent => Object.Parent?.Transform;
+
+    Transform IPlaced.Transform => this;
 
     public virtual Vector3 LocalPosition
     {
