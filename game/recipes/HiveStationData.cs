@@ -8,7 +8,7 @@ namespace Amberlea.Recipes;
 public sealed record HiveStationData(
     ID ID,
     string Name,
-    ID RequiredDiscoverTokenID,
+    ID? RequiredDiscoverTokenID,
     ID BeeID,
     IReadOnlyList<ID> StartingRecipeGroups,
     IReadOnlyList<ID>? RecipeGroupForUnlock,

@@ -62,7 +62,7 @@ public sealed class ContentBuilder(ContentTree content, IReadOnlyList<IContentSt
         }
 
         progress.End(errors.IsEmpty ? $"Content: {jobs.Count} files built in {clock.Elapsed.TotalSeconds.ToString("0.0", CultureInfo.InvariantCulture)} s" : null);
-        return [.. errors.Order(StringComparer.Ordinal)];
+        return [.. errors.Distinct().Order(StringComparer.Ordinal)];
     }
 
     private string StampOf(IContentStep step) => Path.Combine(content.Built, $".{step.Folder}.sources");
@@ -76,7 +76,7 @@ public sealed class ContentBuilder(ContentTree content, IReadOnlyList<IContentSt
     {
         var file = new FileInfo(path);
         return $"{path}\t{file.Length}\t{file.LastWriteTimeUtc.Ticks}";
-    }).Prepend(TOOL));
+    }).Prepend(TOOL + step.Program));
 
     private Dictionary<string, string> ReadMade(IContentStep step) => File.Exists(MadeOf(step))
         ? File.ReadLines(MadeOf(step)).Select(line => line.Split('\t')).ToDictionary(l => l[0], l => l[1])
@@ -104,6 +104,11 @@ public sealed class ContentBuilder(ContentTree content, IReadOnlyList<IContentSt
         catch (ContentException wrong)
         {
             errors.Enqueue(wrong.Message);
+        }
+        catch (AggregateException several) when (several.InnerExceptions.All(e => e is ContentException))
+        {
+            foreach (var wrong in several.InnerExceptions)
+                errors.Enqueue(wrong.Message);
         }
         catch (Exception unexpected) when (unexpected is not OutOfMemoryException)
         {

@@ -45,5 +45,8 @@ public static class Fingerprints
         return Convert.ToHexString(hash.GetHashAndReset().AsSpan(0, 12));
     }
 
+    /// <summary>Changes with each build of the libraries that hold these types.</summary>
+    public static string OfPrograms(params IEnumerable<Type> types) => string.Join(' ', types.Select(type => type.Module.ModuleVersionId));
+
     public static string OfFile(string path) => Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(path)).AsSpan(0, 12));
 }

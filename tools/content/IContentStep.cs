@@ -9,6 +9,9 @@ public interface IContentStep
     /// <summary>The files and folders under <c>content/</c> that the step reads. While they and this program stay as they are, the step isn't asked at all.</summary>
     IReadOnlyList<string> Sources { get; }
 
+    /// <summary>Tells what the step takes from other programs; when that changes, the step is asked again.</summary>
+    string Program => "";
+
     /// <summary>Reads and checks the sources. Throws a <see cref="ContentException"/> that names a wrong file and the reason.</summary>
     IEnumerable<BuiltFile> Plan(ContentTree content);
 

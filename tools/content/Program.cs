@@ -1,8 +1,11 @@
 using Amberlea.ContentBuild;
+using Amberlea.ContentBuild.Tables;
 
 // Every kind of content has its line here.
 IContentStep[] steps =
 [
+    new DesignDataStep(),
+    new TextsStep(),
 ];
 
 var content = new ContentTree(FindContent());
