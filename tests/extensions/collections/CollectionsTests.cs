@@ -1,7 +1,6 @@
 using System.Collections;
 using Amberlea.Collections;
 using Engine;
-using Xunit;
 using static Amberlea.Collections.DictionaryChangeState;
 
 namespace Amberlea.Tests.Extensions;

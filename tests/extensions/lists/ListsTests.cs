@@ -1,6 +1,5 @@
 using Engine;
 using Quillon.Lists;
-using Xunit;
 
 namespace Amberlea.Tests.Extensions;
 

@@ -1,6 +1,5 @@
 using Engine;
 using Quillon.Extensions;
-using Xunit;
 
 namespace Amberlea.Tests.Extensions;
 
@@ -8,7 +7,7 @@ public class SerializableDateTimeTests
 {
     [Theory]
     [InlineData("""{"_iDT":0}""", "1601-01-01T00:00:00.0000000Z", """{"_iDT":0}""")]
-    [InlineData("""{"InternalDateTime":133542000000000000}""", "2024-03-06T16:00:00.0000000Z", """{"_iDT":133542000000000000}""")]
+    [InlineData("""{"InternalDateTime":133542000000000000}""", "2024-03-06T12:00:00.0000000Z", """{"_iDT":133542000000000000}""")]
     [InlineData("""{"_iDT":9223372036854775807}""", "9999-12-31T23:59:59.9999999", """{"_iDT":2650467743999999999}""")]
     [InlineData("""{"_iDT":-1}""", "0001-01-01T00:00:00.0000000", """{"_iDT":-1}""")]
     public void Dates_are_stored_as_file_times(string text, string date, string stored)
