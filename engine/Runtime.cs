@@ -11,6 +11,9 @@ public sealed class RuntimeOptions
     /// <summary>The folder of the built content.</summary>
     public string Content { get; init; } = ContentFolder.Find();
 
+    /// <summary>The machine, with the folder for the game's files.</summary>
+    public required Device Device { get; init; }
+
     /// <summary>Lets every frame wait for work on other threads, so that a test sees the same frames each time.</summary>
     public bool WaitsForOutsideWork { get; init; }
 }
@@ -39,6 +42,8 @@ public sealed class Runtime : IDisposable
         Fonts = new(Path.Combine(options.Content, "fonts"));
         Drawing = new(Screen, Fonts);
         Scenes = new(this);
+        Device = options.Device;
+        Assets = new(Waits, Context, options.Content);
         Enter();
         _projectScene = new("Project", this, null);
         new Bindings(Project).BindEngine(this);
@@ -71,6 +76,10 @@ public sealed class Runtime : IDisposable
     public Drawing Drawing { get; }
 
     public Scenes Scenes { get; }
+
+    public Device Device { get; }
+
+    public AssetStore Assets { get; }
 
     /// <summary>The container that lives as long as the game; every other one stands below it.</summary>
     public Container Project => _projectScene.Container;

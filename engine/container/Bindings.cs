@@ -45,5 +45,7 @@ public sealed class Bindings
         Instance(runtime.Screen);
         Instance(runtime.Fonts);
         Instance(runtime.Drawing);
+        Instance(runtime.Device);
+        Instance<IAssets>(runtime.Assets).As<AssetStore>();
     }
 }

@@ -8,10 +8,12 @@ internal sealed class TestRuntime : IDisposable, ILogListener
     public const double FRAME = 1 / 60.0;
 
     private readonly SynchronizationContext? _before = SynchronizationContext.Current;
+    private readonly string _folder = Directory.CreateTempSubdirectory("amberlea-").FullName;
 
-    public TestRuntime()
+    /// <param name="content">A folder with other content than the game's.</param>
+    public TestRuntime(string? content = null)
     {
-        Runtime = new(new() { WaitsForOutsideWork = true });
+        Runtime = new(new() { WaitsForOutsideWork = true, Device = new(_folder), Content = content ?? ContentFolder.Find() });
         Runtime.Log.Add(this);
     }
 
@@ -49,6 +51,8 @@ internal sealed class TestRuntime : IDisposable, ILogListener
     public void Dispose()
     {
         Runtime.Dispose();
+        if (Directory.Exists(_folder))
+            Directory.Delete(_folder, true);
         SynchronizationContext.SetSynchronizationContext(_before);
     }
 

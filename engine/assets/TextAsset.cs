@@ -1,0 +1,4 @@
+namespace Engine;
+
+/// <summary>A packaged text: a table of strings, design data, a script.</summary>
+public sealed record TextAsset(string Name, string Text);
