@@ -1,0 +1,57 @@
+using System.Globalization;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Amberlea.ContentBuild.Pictures;
+
+/// <summary>Every drawing by its key: families from their tables, sketches, and hand-drawn files, which win.</summary>
+public sealed class PictureLibrary
+{
+    private PictureLibrary(IReadOnlyDictionary<string, Drawing> drawings, IReadOnlyDictionary<string, IReadOnlyList<string>> otherNames) =>
+        (Drawings, OtherNames) = (drawings, otherNames);
+
+    public IReadOnlyDictionary<string, Drawing> Drawings { get; }
+
+    /// <summary>Further keys of a drawing, by its own key.</summary>
+    public IReadOnlyDictionary<string, IReadOnlyList<string>> OtherNames { get; }
+
+    public static PictureLibrary Read(ContentTree content)
+    {
+        var ramps = new Ramps(new Table(content, "art/ramps.tsv"));
+        var drawings = new Dictionary<string, Drawing>(StringComparer.Ordinal);
+        var sketches = new SketchBook(content, ramps);
+        foreach (var drawing in FlowerFamily.Draw(content, ramps).Concat(sketches.Draw()))
+            if (!drawings.TryAdd(drawing.Key, drawing))
+                throw new ContentException("content/art", $"two families draw {drawing.Key}");
+
+        foreach (var file in content.Files("art", "*.svg"))
+        {
+            var drawing = HandDrawn(content, file);
+            drawings[drawing.Key] = drawing;
+        }
+
+        return new PictureLibrary(drawings, new Dictionary<string, IReadOnlyList<string>>());
+    }
+
+    /// <summary>A drawing whose key is its file's name and whose page is its folder. <c>data-slice</c> and <c>data-scale</c> may stand on it.</summary>
+    private static Drawing HandDrawn(ContentTree content, string file)
+    {
+        try
+        {
+            var text = File.ReadAllText(file);
+            var root = XDocument.Parse(text).Root!;
+            double[] Numbers(string name) => root.Attribute(name) is { } attribute ? [.. attribute.Value.Split(' ').Select(n => double.Parse(n, CultureInfo.InvariantCulture))] : [];
+            var view = Numbers("viewBox");
+            if (view.Length != 4)
+                throw new ContentException(content.NameOf(file), "needs a viewBox of four numbers; its 0,0 is the pivot");
+
+            var folder = Path.GetFileName(Path.GetDirectoryName(file)!);
+            var canvas = new Canvas(view[0], view[1], view[2], view[3], Numbers("data-scale") is [var scale] ? scale : 2, root.Attribute("data-cut") is not null);
+            return new Drawing(Path.GetFileNameWithoutExtension(file), folder, canvas, text, Border: Numbers("data-slice") is { Length: 4 } border ? border : null);
+        }
+        catch (Exception wrong) when (wrong is XmlException or FormatException)
+        {
+            throw new ContentException(content.NameOf(file), wrong.Message, wrong);
+        }
+    }
+}

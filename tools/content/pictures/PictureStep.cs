@@ -1,0 +1,32 @@
+using Engine;
+
+namespace Amberlea.ContentBuild.Pictures;
+
+/// <summary>Draws all pictures and packs them on pages.</summary>
+public sealed class PictureStep : IContentStep
+{
+    public string Folder => "pictures";
+
+    public IReadOnlyList<string> Sources => ["art"];
+
+    public IEnumerable<BuiltFile> Plan(ContentTree content)
+    {
+        var library = PictureLibrary.Read(content);
+        return library.Drawings.Values.GroupBy(d => d.PageName).Select(page =>
+        {
+            var (file, drawings) = ($"{page.Key}.page", page.OrderBy(d => d.Key, StringComparer.Ordinal).ToList());
+            var fingerprint = Fingerprints.Of(drawings.SelectMany(d => new[]
+            {
+                d.Key, d.Svg, d.Canvas.ToString(), string.Join(' ', d.Border ?? []), d.CutWith, string.Join(' ', library.OtherNames.GetValueOrDefault(d.Key, [])),
+            }).Prepend(PageBuilder.VERSION));
+            return new BuiltFile(file, fingerprint, path => PageBuilder.Write(path, file, drawings, library.OtherNames), drawings.Sum(d => d.Svg.Length));
+        });
+    }
+
+    public void Finish(ContentTree content)
+    {
+        var folder = content.Output(this);
+        var pages = Directory.EnumerateFiles(folder, "*.page").Order(StringComparer.Ordinal);
+        File.WriteAllText(Path.Combine(folder, PictureIndex.FILE), string.Concat(pages.Select(PicturePageFile.ReadLines)));
+    }
+}

@@ -1,0 +1,85 @@
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Amberlea.ContentBuild.Pictures;
+
+/// <summary>A drawing as pixels, and the part of them that goes on the page.</summary>
+public sealed class RasterPicture : IDisposable
+{
+    public RasterPicture(Drawing drawing)
+    {
+        Drawing = drawing;
+        Bitmap = Raster.Draw(drawing, drawing.Canvas.Scale);
+        Area = drawing.Canvas.Cut ? Raster.Filled(Bitmap) : new SKRectI(0, 0, Bitmap.Width, Bitmap.Height);
+    }
+
+    public Drawing Drawing { get; }
+
+    public SKBitmap Bitmap { get; }
+
+    public SKRectI Area { get; set; }
+
+    public double PivotX => -Drawing.Canvas.Left * Drawing.Canvas.Scale - Area.Left;
+
+    public double PivotY => -Drawing.Canvas.Top * Drawing.Canvas.Scale - Area.Top;
+
+    public void Dispose() => Bitmap.Dispose();
+}
+
+public static class Raster
+{
+    private static readonly SKImageInfo COLOURS = new(1, 1, SKColorType.Rgba8888, SKAlphaType.Premul);
+
+    public static SKBitmap Draw(Drawing drawing, double scale)
+    {
+        using var svg = new SKSvg();
+        using var picture = Parse(svg, drawing);
+        var bitmap = new SKBitmap(COLOURS.WithSize((int)Math.Ceiling(drawing.Canvas.Width * scale), (int)Math.Ceiling(drawing.Canvas.Height * scale)));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear(SKColors.Transparent);
+        canvas.Scale((float)scale);
+        canvas.DrawPicture(picture);
+        return bitmap;
+    }
+
+    private static SKPicture Parse(SKSvg svg, Drawing drawing)
+    {
+        try
+        {
+            return svg.FromSvg(drawing.Svg) ?? throw new ContentException($"picture {drawing.Key}", "is no drawing");
+        }
+        catch (Exception wrong) when (wrong is System.Xml.XmlException or FormatException or ArgumentException)
+        {
+            throw new ContentException($"picture {drawing.Key}", wrong.Message, wrong);
+        }
+    }
+
+    /// <summary>Draws all and cuts away the empty edges where the canvas wants it.</summary>
+    public static IReadOnlyList<RasterPicture> DrawAll(IReadOnlyList<Drawing> drawings)
+    {
+        var pictures = drawings.Select(d => new RasterPicture(d)).ToList();
+        foreach (var group in pictures.Where(p => p.Drawing.CutWith.Length > 0).GroupBy(p => p.Drawing.CutWith))
+        {
+            var union = group.Select(p => p.Area).Where(a => a is not { Width: 1, Height: 1 }).Aggregate(SKRectI.Union);
+            foreach (var picture in group)
+                picture.Area = union;
+        }
+
+        return pictures;
+    }
+
+    public static SKRectI Filled(SKBitmap bitmap)
+    {
+        var (left, top, right, bottom) = (bitmap.Width, bitmap.Height, -1, -1);
+        var pixels = bitmap.GetPixelSpan();
+        for (var y = 0; y < bitmap.Height; y++)
+        {
+            var row = pixels.Slice(y * bitmap.RowBytes, bitmap.Width * 4);
+            for (var x = 0; x < bitmap.Width; x++)
+                if (row[4 * x + 3] > 2)
+                    (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x), y);
+        }
+
+        return right < 0 ? new SKRectI(0, 0, 1, 1) : new SKRectI(left, top, right + 1, bottom + 1);
+    }
+}
