@@ -1,3 +1,5 @@
+using Amberlea.ContentBuild.Tables;
+
 namespace Amberlea.ContentBuild.Pictures;
 
 /// <summary>
@@ -30,11 +32,11 @@ public static class FlowerFamily
 
     public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps)
     {
-        foreach (var row in new Table(content, "art/flowers.tsv").Rows)
+        foreach (var row in Table.Read(content.Source("art/flowers.tsv"), content.NameOf(content.Source("art/flowers.tsv"))).Rows)
         {
             var key = row["Key"];
             if (!HABITS.TryGetValue(row["Habit"], out var habit))
-                throw row.Wrong($"there is no habit \"{row["Habit"]}\"; there are {string.Join(", ", HABITS.Keys)}");
+                throw new ContentException(row.Place, $"there is no habit \"{row["Habit"]}\"; there are {string.Join(", ", HABITS.Keys)}");
 
             Drawing Picture(string name, string canvas, Action<Art> draw)
             {
@@ -46,7 +48,7 @@ public static class FlowerFamily
                 }
                 catch (FormatException wrong)
                 {
-                    throw row.Wrong(wrong.Message, wrong);
+                    throw new ContentException(row.Place, wrong.Message, wrong);
                 }
             }
 
@@ -64,7 +66,7 @@ public static class FlowerFamily
         }
     }
 
-    private static void Plant(Art art, TableRow row, Place[] habit, int stage, bool mirrored = false)
+    private static void Plant(Art art, Row row, Place[] habit, int stage, bool mirrored = false)
     {
         var leaf = row["Leaf"];
         if (stage <= 3)
@@ -127,7 +129,7 @@ public static class FlowerFamily
         art.Leaf(leaf, 4, -2, 50, .6, mirrored: true);
     }
 
-    private static void Bud(Art art, TableRow row, Place place)
+    private static void Bud(Art art, Row row, Place place)
     {
         switch (row["Habit"])
         {
@@ -146,14 +148,14 @@ public static class FlowerFamily
     }
 
     /// <summary>One head of the flower, in the shape that its column <c>Head</c> names.</summary>
-    public static void Flower(Art art, TableRow row, double x, double y, double scale, double rotation)
+    public static void Flower(Art art, Row row, double x, double y, double scale, double rotation)
     {
         var ramp = row["Ramp"];
         var at = Art.Place(x, y, rotation, scale);
         switch (row["Head"])
         {
             case "disc":
-                art.Head(x, y, scale, row["Petal"], (int)row.Number("Count", 6), ramp, row["Eye"], (int)row.Number("Rings", 1), rotation, mark: row["Mark"], inner: row["Inner"]);
+                art.Head(x, y, scale, row["Petal"], (int)row.Number("Count"), ramp, row["Eye"], Math.Max(1, (int)row.Number("Rings")), rotation, mark: row["Mark"], inner: row["Inner"]);
                 break;
             case "bell":
                 art.Bell(x, y, rotation, scale, ramp);
@@ -189,12 +191,12 @@ public static class FlowerFamily
                 Trumpet(art, row, at, scale);
                 break;
             default:
-                throw row.Wrong($"there is no head \"{row["Head"]}\"");
+                throw new ContentException(row.Place, $"there is no head \"{row["Head"]}\"");
         }
     }
 
     /// <summary>A ball of small florets.</summary>
-    private static void Globe(Art art, TableRow row, double x, double y, double scale)
+    private static void Globe(Art art, Row row, double x, double y, double scale)
     {
         var ramp = art.Ramps[row["Ramp"]];
         art.Oval(x + 1, y + 2, 27 * scale + 1, 26 * scale + 1, ramp.Rim);
@@ -208,7 +210,7 @@ public static class FlowerFamily
     }
 
     /// <summary>A cone of florets, big below and small on top.</summary>
-    private static void Spike(Art art, TableRow row, string at, double scale)
+    private static void Spike(Art art, Row row, string at, double scale)
     {
         const string cone = "M-14 2C-17 -16 -8 -44 0 -58C8 -44 17 -16 14 2C8 8 -8 8 -14 2Z";
         var ramp = row["Ramp"];
@@ -243,7 +245,7 @@ public static class FlowerFamily
     }
 
     /// <summary>Three petals stand up, three fall down with a golden tongue.</summary>
-    private static void Iris(Art art, TableRow row, string at, double scale)
+    private static void Iris(Art art, Row row, string at, double scale)
     {
         var ramp = row["Ramp"];
         var width = 4.5 / scale;
@@ -260,9 +262,9 @@ public static class FlowerFamily
     }
 
     /// <summary>Wide petals under a ring of fine rays, with hands like a clock.</summary>
-    private static void Clock(Art art, TableRow row, double x, double y, double scale, double rotation)
+    private static void Clock(Art art, Row row, double x, double y, double scale, double rotation)
     {
-        art.Head(x, y, scale, row["Petal"], (int)row.Number("Count", 10), row["Ramp"], "", 1, rotation);
+        art.Head(x, y, scale, row["Petal"], (int)row.Number("Count"), row["Ramp"], "", 1, rotation);
         var inner = art.Ramps[row["Inner"]];
         art.Begin(Art.Place(x, y, rotation, scale, scale * .9));
         art.Add($"<g stroke=\"{inner.Shade}\" stroke-width=\"2.6\" stroke-linecap=\"round\">{string.Concat(Enumerable.Range(0, 28).Select(i => $"<path d=\"M0 -8L0 -23\" transform=\"rotate({Art.Number(i * 360d / 28)})\"/>"))}</g>");
@@ -276,7 +278,7 @@ public static class FlowerFamily
     }
 
     /// <summary>Three petals behind a lip that looks like a resting bee.</summary>
-    private static void Orchid(Art art, TableRow row, string at, double scale)
+    private static void Orchid(Art art, Row row, string at, double scale)
     {
         var ramp = row["Ramp"];
         art.Begin(at);
@@ -305,7 +307,7 @@ public static class FlowerFamily
     }
 
     /// <summary>One round trumpet with a star on it.</summary>
-    private static void Trumpet(Art art, TableRow row, string at, double scale)
+    private static void Trumpet(Art art, Row row, string at, double scale)
     {
         const string mouth = "M0 -35C7 -35 12 -31 17 -29C25 -27 31 -24 33 -14C34 -6 33 0 31 7C29 16 25 24 17 29C11 32 5 32 0 32C-5 32 -11 32 -17 29C-25 24 -29 16 -31 7C-33 0 -34 -6 -33 -14C-31 -24 -25 -27 -17 -29C-12 -31 -7 -35 0 -35Z";
         art.Begin(at + " scale(1 .92)");
@@ -317,7 +319,7 @@ public static class FlowerFamily
     }
 
     /// <summary>The plant as a thing in the bag: one head in a clay pot.</summary>
-    private static void Potted(Art art, TableRow row)
+    private static void Potted(Art art, Row row)
     {
         art.Begin("translate(0 6)");
         art.Stem("M0 22C2 8 -2 -2 0 -12", 5);
@@ -337,7 +339,7 @@ public static class FlowerFamily
     }
 
     /// <summary>A cut head with a short stem, for bouquets.</summary>
-    private static void Sprig(Art art, TableRow row)
+    private static void Sprig(Art art, Row row)
     {
         var tall = row["Head"] is "spike" or "tower";
         art.Begin("rotate(14)");

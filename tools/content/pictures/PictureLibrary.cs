@@ -1,3 +1,4 @@
+using Amberlea.ContentBuild.Tables;
 using System.Globalization;
 using System.Xml;
 using System.Xml.Linq;
@@ -17,7 +18,7 @@ public sealed class PictureLibrary
 
     public static PictureLibrary Read(ContentTree content)
     {
-        var ramps = new Ramps(new Table(content, "art/ramps.tsv"));
+        var ramps = new Ramps(Table.Read(content.Source("art/ramps.tsv"), content.NameOf(content.Source("art/ramps.tsv"))));
         var drawings = new Dictionary<string, Drawing>(StringComparer.Ordinal);
         var sketches = new SketchBook(content, ramps);
         foreach (var drawing in FlowerFamily.Draw(content, ramps).Concat(sketches.Draw()))

@@ -1,3 +1,5 @@
+using Amberlea.ContentBuild.Tables;
+
 namespace Amberlea.ContentBuild.Pictures;
 
 /// <summary>The four colours of a material, from the lit side to the rim.</summary>

@@ -1,3 +1,4 @@
+using Amberlea.ContentBuild.Tables;
 using System.Globalization;
 
 namespace Amberlea.ContentBuild.Pictures;
@@ -13,13 +14,13 @@ public sealed class SketchBook
     private sealed record Sketch(Stroke Head, string Family, string Page, List<Stroke> Strokes);
 
     private readonly Ramps _ramps;
-    private readonly IReadOnlyDictionary<string, TableRow> _flowers;
+    private readonly IReadOnlyDictionary<string, Row> _flowers;
     private readonly Dictionary<string, Sketch> _sketches = new(StringComparer.Ordinal);
 
     public SketchBook(ContentTree content, Ramps ramps)
     {
         _ramps = ramps;
-        _flowers = new Table(content, "art/flowers.tsv").Rows.ToDictionary(r => r["Key"]);
+        _flowers = Table.Read(content.Source("art/flowers.tsv"), content.NameOf(content.Source("art/flowers.tsv"))).Rows.ToDictionary(r => r["Key"]);
         foreach (var file in content.Files("art", "*.sketch"))
             Read(file, content.NameOf(file));
     }
