@@ -1,0 +1,75 @@
+using System.Text;
+using Engine;
+using Microsoft.Extensions.FileProviders;
+
+namespace Amberlea.Server;
+
+/// <summary>The platform server as an application: the same one over HTTP and inside the game's own process.</summary>
+public static class PlatformApplication
+{
+    internal const string CONTENT_PATH = "/content";
+
+    /// <param name="host">Sets up how it is reached; by default over HTTP.</param>
+    public static WebApplication Create(PlatformOptions options, Action<WebApplicationBuilder>? host = null)
+    {
+        Directory.CreateDirectory(options.DataFolder);
+        var builder = WebApplication.CreateSlimBuilder();
+        builder.WebHost.ConfigureKestrel(kestrel => kestrel.Limits.MaxRequestBodySize = options.MaxBodyBytes);
+        builder.Services.AddSingleton(options);
+        builder.Services.AddSingleton(_ => new Database(Path.Combine(options.DataFolder, "platform.db")));
+        builder.Services.AddSingleton<GameCalls>();
+        builder.Services.AddSingleton<MakerAccounts>();
+        builder.Services.AddSingleton<ServerFaults>();
+        builder.Services.AddSingleton<RequestLog>();
+        host?.Invoke(builder);
+
+        var app = builder.Build();
+        if (options.IsUnderTest)
+        {
+            app.Use(app.Services.GetRequiredService<ServerFaults>().Spoil);
+            app.Use(app.Services.GetRequiredService<RequestLog>().Keep);
+        }
+
+        // The game asks here whether anybody is there.
+        app.MapGet("/", () => "The platform server is running.");
+        app.Services.GetRequiredService<GameCalls>().Map(app);
+        app.Services.GetRequiredService<MakerAccounts>().Map(app);
+        MapContent(app, options);
+
+        var data = app.Services.GetRequiredService<Database>();
+        if (options.AdminKey is { Length: > 0 } key)
+            MapAdministration(app, options, data, key);
+        if (options.PublicationFile is { } file)
+            Publish(File.ReadAllText(file), data, options);
+        return app;
+    }
+
+    internal static string ContentFolder(PlatformOptions options) => Path.Combine(options.DataFolder, "content");
+
+    private static void MapContent(WebApplication app, PlatformOptions options)
+    {
+        var folder = ContentFolder(options);
+        if (Directory.Exists(folder))
+            app.UseStaticFiles(new StaticFileOptions { RequestPath = CONTENT_PATH, FileProvider = new PhysicalFileProvider(folder), ServeUnknownFileTypes = true });
+    }
+
+    private static void MapAdministration(WebApplication app, PlatformOptions options, Database data, string key) =>
+        app.MapPost("/admin/publish", async (HttpRequest request) =>
+        {
+            if (!Secrets.Equal(Encoding.UTF8.GetBytes(request.Headers["X-Admin-Key"].ToString()), Encoding.UTF8.GetBytes(key)))
+                return Results.Unauthorized();
+
+            try
+            {
+                Publish(await request.ReadBodyAsync(options.MaxBodyBytes) ?? "", data, options);
+                return Results.Ok();
+            }
+            catch (JsonReadException exception)
+            {
+                return Results.BadRequest(exception.Message);
+            }
+        });
+
+    private static void Publish(string document, Database data, PlatformOptions options) =>
+        Json.Read<Publication>(document)?.Publish(data, options.Clock.GetUtcNow().ToUnixTimeSeconds());
+}

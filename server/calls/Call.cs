@@ -1,0 +1,30 @@
+using Engine;
+using Hubline;
+
+namespace Amberlea.Server;
+
+/// <summary>A call that isn't granted. Its sender is told the code, and nothing of the call remains.</summary>
+internal sealed class RefusedException(Constants.errors code) : Exception
+{
+    public Constants.errors Code { get; } = code;
+}
+
+/// <summary>One call of the game, and all that its answer may depend on.</summary>
+/// <param name="Player">Who calls, 0 when nobody is logged in.</param>
+internal sealed record Call(Database Data, PlatformOptions Options, long Player, IHeaderDictionary Headers, string Body)
+{
+    public long Now => Options.Clock.GetUtcNow().ToUnixTimeSeconds();
+
+    /// <summary>The device that calls.</summary>
+    public string Device => Headers["device-id"].ToString() is { Length: > 0 and <= 128 } device ? device : throw new RefusedException(Constants.errors.ERROR_PARAMS_INCORRECT);
+
+    public T Read<T>()
+        where T : class => Json.Read<T>(Body) ?? throw new RefusedException(Constants.errors.ERROR_PARAMS_INCORRECT);
+}
+
+internal static class Limits
+{
+    /// <summary>Refuses texts that nobody types.</summary>
+    public static string? AtMost(this string? text, int length) =>
+        text?.Length > length ? throw new RefusedException(Constants.errors.ERROR_PARAMS_INCORRECT) : text;
+}

@@ -1,0 +1,77 @@
+using Engine;
+using Hubline;
+using static Hubline.Constants.errors;
+
+namespace Amberlea.Server;
+
+/// <summary>The calls of the game: which there are, who may make them, and how they are refused.</summary>
+internal sealed class GameCalls(Database data, PlatformOptions options)
+{
+    public void Map(WebApplication app)
+    {
+        Open(HttpMethods.Get, Endpoints.SETTINGS, Settings.Get);
+        Open(HttpMethods.Post, Endpoints.LOGIN, Sessions.Login);
+        Open(HttpMethods.Get, Endpoints.RECOVER_USER, Sessions.Recover);
+        Open(HttpMethods.Post, Endpoints.LOG, Reports.Add);
+
+        Protected(HttpMethods.Get, Endpoints.SESSION, Sessions.Get);
+        Protected(HttpMethods.Get, Endpoints.USER, Documents.Load);
+        Protected(HttpMethods.Post, Endpoints.USER, Documents.Save);
+
+        Protected(HttpMethods.Get, Endpoints.GET_ACCOUNTS, Accounts.List);
+        Protected(HttpMethods.Post, Endpoints.ADD_ACCOUNT, Accounts.Add);
+        Protected(HttpMethods.Get, Endpoints.ERASE_DATA, Accounts.Erase);
+        Protected(HttpMethods.Post, Endpoints.SET_DISPLAY_DETAILS, Accounts.SetDisplayDetails);
+
+        Protected(HttpMethods.Post, Endpoints.ADD_HC, Currency.Earn);
+        Protected(HttpMethods.Post, Endpoints.SPEND_HC, Currency.Spend);
+        Protected(HttpMethods.Post, Endpoints.INIT_HC, Currency.Initialise);
+
+        Protected(HttpMethods.Get, Endpoints.CHECK_MAILBOX, Mailbox.List);
+        Protected(HttpMethods.Post, Endpoints.READ_MAIL, Mailbox.MarkRead);
+        Protected(HttpMethods.Post, Endpoints.CREATE_MAIL, Mailbox.Send);
+        Protected(HttpMethods.Post, Endpoints.COUPON_REDEEM, Mailbox.RedeemCoupon);
+        Protected(HttpMethods.Get, Endpoints.NEWS, News.List);
+        Protected(HttpMethods.Get, Endpoints.GLOBAL_NEWS, News.List);
+
+        Protected(HttpMethods.Post, Endpoints.COUNTER_CHECK, Counters.Check);
+        Protected(HttpMethods.Post, Endpoints.COUNTER_INCREMENT, Counters.Increment);
+        Protected(HttpMethods.Post, Endpoints.SUBSCRIBE, Newsletter.Subscribe);
+
+        Protected(HttpMethods.Get, Endpoints.FRIENDS_GET, Friends.List);
+        Protected(HttpMethods.Get, Endpoints.FRIEND_CODE, Friends.Code);
+        Protected(HttpMethods.Post, Endpoints.FRIENDS_LINK, Friends.Link);
+        Protected(HttpMethods.Post, Endpoints.FRIEND_REMOVE, Friends.Remove);
+
+        void Open(string method, string endpoint, Func<Call, object> answer) => MapCall(method, endpoint, answer, needsPlayer: false);
+        void Protected(string method, string endpoint, Func<Call, object> answer) => MapCall(method, endpoint, answer, needsPlayer: true);
+        void MapCall(string method, string endpoint, Func<Call, object> answer, bool needsPlayer) =>
+            app.MapMethods($"/{options.ApiName}/api/{endpoint}", [method], async (HttpContext context) =>
+                Results.Text(Answer(context.Request.Headers, await context.Request.ReadBodyAsync(options.MaxBodyBytes), answer, needsPlayer), "application/json"));
+    }
+
+    /// <summary>A refusal is an answer like any other, with a code in it.</summary>
+    private string Answer(IHeaderDictionary headers, string? body, Func<Call, object> answer, bool needsPlayer)
+    {
+        try
+        {
+            return data.InTransaction(() =>
+            {
+                var call = new Call(data, options, 0, headers, body ?? throw new RefusedException(ERROR_PARAMS_INCORRECT));
+                if (needsPlayer && Settings.IsInMaintenance(data))
+                    throw new RefusedException(ERROR_GAME_IN_MAINTENANCE);
+
+                var reply = answer(call with { Player = Sessions.Authenticate(call, needsPlayer) });
+                return reply as string ?? Json.Write(reply);
+            });
+        }
+        catch (RefusedException refused)
+        {
+            return Json.Write(new EmptyData { errors = [(int)refused.Code] });
+        }
+        catch (Exception exception) when (exception is JsonReadException or System.Text.Json.JsonException)
+        {
+            return Json.Write(new EmptyData { errors = [(int)ERROR_PARAMS_INCORRECT] });
+        }
+    }
+}

@@ -1,0 +1,104 @@
+using Engine;
+using Hubline;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using static Hubline.Constants.errors;
+
+namespace Amberlea.Server;
+
+/// <summary>Each player's mail: from us to everybody or to one, from other players, and what coupons bring.</summary>
+internal static class Mailbox
+{
+    // Kinds of mail that players may send. The others come from us only.
+    private static readonly int[] SOCIAL_KINDS = [0, 1, 3];
+
+    public static object List(Call call)
+    {
+        call.Data.Run(
+            $"""
+             INSERT OR IGNORE INTO mails (player, campaign, sender, data, created_on)
+             SELECT {call.Player}, name, sender, data, {call.Now} FROM campaigns
+             """);
+        return new JObject
+        {
+            ["errors"] = new JArray(),
+            ["mailItems"] = new JArray(call.Data.List(
+                $"SELECT id, created_on, sender, data FROM mails WHERE player = {call.Player} AND is_read = 0 ORDER BY id",
+                row => new JObject
+                {
+                    ["id"] = row.GetInt64(0),
+                    ["created_on"] = row.GetInt64(1),
+                    ["sender"] = row[2] as string,
+                    ["data"] = new JRaw(row.GetString(3)),
+                })),
+        }.ToString(Formatting.None);
+    }
+
+    /// <summary>Takes one id or a list of them.</summary>
+    public static object MarkRead(Call call)
+    {
+        var ids = call.Read<ReadMark>().mail_item_id switch
+        {
+            JArray list => list.Values<long>().ToArray(),
+            JValue { Type: JTokenType.Integer } one => [(long)one],
+            _ => throw new RefusedException(ERROR_PARAMS_INCORRECT),
+        };
+        foreach (var id in ids)
+        {
+            if (call.Data.Run($"UPDATE mails SET is_read = 1 WHERE id = {id} AND player = {call.Player}") == 0)
+                throw new RefusedException(ERROR_MAILITEM_NOT_FOUND);
+        }
+
+        return new EmptyData();
+    }
+
+    /// <summary>Players send words, never items: the mail is written anew from what they may say.</summary>
+    public static object Send(Call call)
+    {
+        var mail = call.Read<OutMailItem>();
+        if (mail.mailBody is not { } body || !long.TryParse(mail.recipientID, out var game))
+            throw new RefusedException(ERROR_PARAMS_INCORRECT);
+
+        var kind = body.oldMailType >= 0 ? body.oldMailType : body.mailType;
+        if (!SOCIAL_KINDS.Contains(kind))
+            throw new RefusedException(ERROR_CREATING_MAILITEM);
+
+        var recipient = call.Data.Value<long>($"SELECT player FROM games WHERE id = {game}");
+        if (recipient == 0)
+            throw new RefusedException(ERROR_MAILITEM_RECEPIENT_NOT_FOUND);
+
+        Deliver(call, recipient, $"{call.Player}", new()
+        {
+            mailType = kind,
+            senderName = body.senderName.AtMost(64),
+            senderPicUrl = body.senderPicUrl.AtMost(512),
+            message = body.message.AtMost(2000),
+        });
+        return new EmptyData();
+    }
+
+    public static object RedeemCoupon(Call call)
+    {
+        var code = call.Read<Coupon>().code ?? "";
+        var coupon = call.Data.List(
+            $"SELECT data, expires_on, uses_left FROM coupons WHERE code = {code}",
+            row => (Data: row.GetString(0), ExpiresOn: row.GetInt64(1), UsesLeft: row.GetInt64(2))).FirstOrDefault();
+        if (coupon.Data is null)
+            throw new RefusedException(ERROR_COUPON_INVALID);
+        if (coupon.ExpiresOn <= call.Now)
+            throw new RefusedException(ERROR_COUPON_EXPIRED);
+        if (coupon.UsesLeft <= 0 || call.Data.Run($"INSERT OR IGNORE INTO redemptions (coupon, player) VALUES ({code}, {call.Player})") == 0)
+            throw new RefusedException(ERROR_COUPON_EXHAUSTED);
+
+        call.Data.Run($"UPDATE coupons SET uses_left = uses_left - 1 WHERE code = {code}");
+        Deliver(call, call.Player, null, Json.Read<MailItemBody>(coupon.Data)!);
+        return new EmptyData();
+    }
+
+    private static void Deliver(Call call, long player, string? sender, MailItemBody body) =>
+        call.Data.Run($"INSERT INTO mails (player, sender, data, created_on) VALUES ({player}, {sender}, {Json.Write(body)}, {call.Now})");
+
+    private sealed record ReadMark(JToken? mail_item_id);
+
+    private sealed record Coupon(string? code);
+}

@@ -1,0 +1,224 @@
+using System.Net.Mail;
+using System.Text;
+using System.Text.Encodings.Web;
+using Hubline;
+using Microsoft.AspNetCore.WebUtilities;
+
+namespace Amberlea.Server;
+
+/// <summary>
+/// Sign-in with an account at the maker: by a link that is mailed and confirmed on a page, or by password.
+/// Either way the game exchanges what it gets for tokens.
+/// </summary>
+internal sealed partial class MakerAccounts(Database data, PlatformOptions options, ILogger<MakerAccounts> logger)
+{
+    private const string CONFIRM_PATH = "/oauth/confirm";
+    private const int MIN_PASSWORD = 8;
+    private const int MAX_FAILURES = 10;
+
+    private static readonly TimeSpan LINK_LIFETIME = TimeSpan.FromMinutes(15);
+    private static readonly TimeSpan LINK_PAUSE = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan CODE_LIFETIME = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan ACCESS_LIFETIME = TimeSpan.FromHours(1);
+    private static readonly TimeSpan REFRESH_LIFETIME = TimeSpan.FromDays(90);
+    private static readonly TimeSpan BLOCKED = TimeSpan.FromMinutes(15);
+
+    private string RedirectUri => options.PublicAddress + "/oauth/done";
+
+    private long Now => options.Clock.GetUtcNow().ToUnixTimeSeconds();
+
+    /// <returns>The maker account of an access token that holds, or null.</returns>
+    public static string? OwnerOf(Call call, string? accessToken) => OwnerOf(call.Data, call.Now, "access", accessToken);
+
+    public static void EraseOwnerOf(Call call)
+    {
+        var owner = call.Data.Value<string>(
+            $"SELECT id FROM accounts WHERE player = {call.Player} AND type = {(int)Constants.AccountTypes.QUILLON_LOGIN}");
+        call.Data.Run($"DELETE FROM links WHERE email = (SELECT email FROM makers WHERE id = {owner})");
+        call.Data.Run($"DELETE FROM makers WHERE id = {owner}");
+    }
+
+    public void Map(WebApplication app)
+    {
+        app.MapGet(Endpoints.QUILLON_LOGIN, (HttpRequest request) => AsGame(request, () => SendLinkAsync(request.Query["player_id"].ToString())));
+        app.MapGet(Endpoints.QUILLON_LOGIN_GET_CODE, (HttpRequest request) => AsGame(request, () => Answer(GetCode(request.Query["player_id"].ToString()))));
+        app.MapPost(Endpoints.QUILLON_LOGIN_GET_OAUTH_TOKEN, (HttpRequest request) => AsGame(request, async () =>
+        {
+            var form = QueryHelpers.ParseQuery(await request.ReadBodyAsync(options.MaxBodyBytes) ?? "");
+            var reply = data.InTransaction(() => Exchange(name => form.TryGetValue(name, out var value) ? value.ToString() : ""));
+            return Json(reply, reply.error is null ? StatusCodes.Status200OK : StatusCodes.Status400BadRequest);
+        }));
+        app.MapGet(Endpoints.QUILLON_LOGIN_BIND, (HttpRequest request) =>
+            data.InTransaction(() => OwnerOf(data, Now, "access", request.Headers.Authorization.ToString().Split(' ')[^1])) is { } owner
+                ? Json(new QuillonBindData { account_id = owner, language = "en" })
+                : Results.Unauthorized());
+        app.MapGet(CONFIRM_PATH, (string token) => Page(data.InTransaction(() => EmailOf(token)) is { } email
+            ? $"""
+               <p>Somebody wants to sign in to the game as <b>{HtmlEncoder.Default.Encode(email)}</b>. Is it you?</p>
+               <form method="post">
+                 <input type="hidden" name="token" value="{HtmlEncoder.Default.Encode(token)}">
+                 <p><label>A new password, if you want one:<br><input type="password" name="password" minlength="{MIN_PASSWORD}" autocomplete="new-password"></label></p>
+                 <p><button>Yes, sign me in</button></p>
+               </form>
+               """
+            : "<p>This link is no longer valid. Ask for a new one in the game.</p>"));
+        app.MapPost(CONFIRM_PATH, async (HttpRequest request) =>
+        {
+            var form = QueryHelpers.ParseQuery(await request.ReadBodyAsync(options.MaxBodyBytes) ?? "");
+            var isConfirmed = data.InTransaction(() => Confirm(form["token"].ToString(), form.TryGetValue("password", out var password) ? password.ToString() : ""));
+            return Page(isConfirmed ? "<p>Done. Go back to the game.</p>" : "<p>This link is no longer valid, or the password is too short.</p>");
+        });
+    }
+
+    [LoggerMessage(LogLevel.Warning, "A sign-in link can't be sent.")]
+    private static partial void LogUnsent(ILogger logger, Exception exception);
+
+    private static string? OwnerOf(Database data, long now, string kind, string? token) => string.IsNullOrEmpty(token)
+        ? null
+        : data.Value<string>($"SELECT maker FROM grants WHERE token = {Secrets.Hash(token)} AND kind = {kind} AND expires_on > {now}");
+
+    private static IResult Json(object reply, int status = StatusCodes.Status200OK) =>
+        Results.Text(Engine.Json.Write(reply), "application/json", statusCode: status);
+
+    private static Task<IResult> Answer(object reply) => Task.FromResult(Json(reply));
+
+    private static IResult Page(string content) => Results.Text(
+        $"<!doctype html><html lang=\"en\"><meta charset=\"utf-8\"><meta name=\"viewport\" content=\"width=device-width\"><title>Sign in</title><body>{content}</body></html>",
+        "text/html");
+
+    private static QuillonLoginGetOAuthTokenData Refuse(string why) => new() { error = "invalid_request", error_description = why };
+
+    /// <summary>Lets only the game itself in.</summary>
+    private async Task<IResult> AsGame(HttpRequest request, Func<Task<IResult>> answer)
+    {
+        var expected = "Basic " + Convert.ToBase64String(Encoding.UTF8.GetBytes($"{options.OAuthClientId}:{options.OAuthClientSecret}"));
+        var isGame = options.OAuthClientSecret.Length > 0
+            && Secrets.Equal(Encoding.UTF8.GetBytes(request.Headers.Authorization.ToString()), Encoding.UTF8.GetBytes(expected));
+        return isGame ? await answer() : Results.Unauthorized();
+    }
+
+    private async Task<IResult> SendLinkAsync(string email)
+    {
+        if (email.Length > 254 || !MailAddress.TryCreate(email, out _))
+            return Json(new QuillonLoginData { player_id = email, error = "validation", msg = "Invalid e-mail address" });
+        if (options.SendMail is null)
+            return Json(new QuillonLoginData { client_id = options.OAuthClientId, player_id = email });
+
+        var token = Secrets.NewToken();
+        var isNew = data.InTransaction(() => data.Run(
+            $"""
+             INSERT INTO links (email, token, sent_on) VALUES ({email}, {Secrets.Hash(token)}, {Now})
+             ON CONFLICT (email) DO UPDATE SET token = excluded.token, sent_on = excluded.sent_on, is_confirmed = 0
+             WHERE sent_on <= {Now - (long)LINK_PAUSE.TotalSeconds}
+             """) > 0);
+        var isSent = true;
+        if (isNew)
+        {
+            try
+            {
+                await options.SendMail(email, "Sign in to Amberlea", $"Open this link to sign in:\n{options.PublicAddress}{CONFIRM_PATH}?token={token}\n\nIf you didn't ask for it, do nothing.");
+            }
+            catch (Exception exception) when (exception is SmtpException or IOException)
+            {
+                LogUnsent(logger, exception);
+                isSent = false;
+                data.InTransaction(() => data.Run($"DELETE FROM links WHERE email = {email}"));
+            }
+        }
+
+        return Json(new QuillonLoginData { client_id = options.OAuthClientId, player_id = email, email_sent = isSent });
+    }
+
+    /// <summary>The page isn't opened by the game, and mail programs look at links by themselves: only the button confirms.</summary>
+    private bool Confirm(string token, string password)
+    {
+        if (EmailOf(token) is not { } email || password.Length is > 0 and < MIN_PASSWORD or > 256)
+            return false;
+
+        data.Run($"INSERT OR IGNORE INTO makers (id, email) VALUES ({Guid.NewGuid().ToString()}, {email})");
+        if (password.Length > 0)
+            data.Run($"UPDATE makers SET password = {Secrets.HashPassword(password)}, failures = 0, blocked_until = 0 WHERE email = {email}");
+        data.Run($"UPDATE links SET is_confirmed = 1 WHERE email = {email}");
+        return true;
+    }
+
+    private string? EmailOf(string token) =>
+        data.Value<string>($"SELECT email FROM links WHERE token = {Secrets.Hash(token)} AND is_confirmed = 0 AND sent_on > {Now - (long)LINK_LIFETIME.TotalSeconds}");
+
+    /// <summary>The same link may give several codes, since an answer can get lost; the first that is used ends it.</summary>
+    private QuillonLoginGetCodeData GetCode(string email) => data.InTransaction(() =>
+    {
+        var reply = new QuillonLoginGetCodeData { client_id = options.OAuthClientId, player_id = email };
+        var maker = data.Value<string>(
+            $"""
+             SELECT makers.id FROM links JOIN makers ON makers.email = links.email
+             WHERE links.email = {email} AND is_confirmed = 1 AND sent_on > {Now - (long)LINK_LIFETIME.TotalSeconds}
+             """);
+        if (maker is not null)
+            (reply.code, reply.redirect_uri) = (Grant("code", maker, CODE_LIFETIME), RedirectUri);
+        return reply;
+    });
+
+    private QuillonLoginGetOAuthTokenData Exchange(Func<string, string> field)
+    {
+        data.Run($"DELETE FROM grants WHERE expires_on <= {Now}");
+        switch (field("grant_type"))
+        {
+            case "authorization_code":
+                if (field("redirect_uri") != RedirectUri || OwnerOf(data, Now, "code", field("code")) is not { } confirmed)
+                    return Refuse("Invalid code");
+
+                data.Run($"DELETE FROM grants WHERE maker = {confirmed} AND kind = {"code"}");
+                data.Run($"DELETE FROM links WHERE email = (SELECT email FROM makers WHERE id = {confirmed})");
+                return Tokens(confirmed);
+
+            case "refresh_token":
+                if (OwnerOf(data, Now, "refresh", field("refresh_token")) is not { } known)
+                    return Refuse("Invalid refresh token");
+
+                data.Run($"DELETE FROM grants WHERE token = {Secrets.Hash(field("refresh_token"))}");
+                return Tokens(known);
+
+            case "password":
+                return OwnerOfPassword(field("username"), field("password")) is { } owner ? Tokens(owner) : Refuse("Invalid e-mail address or password");
+
+            default:
+                return Refuse("Missing or unknown grant type");
+        }
+    }
+
+    private string? OwnerOfPassword(string email, string password)
+    {
+        var maker = data.List(
+            $"SELECT id, password, blocked_until FROM makers WHERE email = {email}",
+            row => (Id: row.GetString(0), Hash: row[1] as string, BlockedUntil: row.GetInt64(2))).FirstOrDefault();
+        if (Secrets.IsPassword(password, maker.Hash) && maker.BlockedUntil <= Now)
+        {
+            data.Run($"UPDATE makers SET failures = 0 WHERE id = {maker.Id}");
+            return maker.Id;
+        }
+
+        data.Run(
+            $"""
+             UPDATE makers SET failures = (failures + 1) % {MAX_FAILURES},
+                 blocked_until = CASE WHEN failures + 1 = {MAX_FAILURES} THEN {Now + (long)BLOCKED.TotalSeconds} ELSE blocked_until END
+             WHERE id = {maker.Id}
+             """);
+        return null;
+    }
+
+    private QuillonLoginGetOAuthTokenData Tokens(string maker) => new()
+    {
+        access_token = Grant("access", maker, ACCESS_LIFETIME),
+        token_type = "Bearer",
+        refresh_token = Grant("refresh", maker, REFRESH_LIFETIME),
+        expires_in = (int)ACCESS_LIFETIME.TotalSeconds,
+    };
+
+    private string Grant(string kind, string maker, TimeSpan lifetime)
+    {
+        var token = Secrets.NewToken();
+        data.Run($"INSERT INTO grants (token, kind, maker, expires_on) VALUES ({Secrets.Hash(token)}, {kind}, {maker}, {Now + (long)lifetime.TotalSeconds})");
+        return token;
+    }
+}

@@ -1,0 +1,37 @@
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+namespace Amberlea.Server;
+
+/// <summary>The settings document: what was published, completed by what only the running server knows.</summary>
+internal static class Settings
+{
+    private const string DOCUMENT = "document";
+
+    public static object Get(Call call)
+    {
+        var settings = Published(call.Data);
+        settings["errors"] = new JArray();
+        settings["name"] ??= call.Options.ApiName;
+        settings["version"] ??= 1;
+        settings["time"] = call.Now;
+        if (Directory.Exists(PlatformApplication.ContentFolder(call.Options)))
+            settings["dlc_url"] ??= $"{call.Options.PublicAddress}{PlatformApplication.CONTENT_PATH}/";
+        return settings.ToString(Formatting.None);
+    }
+
+    public static int Version(Database data) => (int?)Published(data)["version"] ?? 1;
+
+    public static bool IsInMaintenance(Database data) => (bool?)Published(data)["maintenance"] ?? false;
+
+    /// <summary>Members that aren't given stay as they are.</summary>
+    public static void Publish(Database data, JObject changes)
+    {
+        var settings = Published(data);
+        settings.Merge(changes, new() { MergeArrayHandling = MergeArrayHandling.Replace });
+        data.Run($"INSERT OR REPLACE INTO settings (name, value) VALUES ({DOCUMENT}, {settings.ToString(Formatting.None)})");
+    }
+
+    private static JObject Published(Database data) =>
+        data.Value<string>($"SELECT value FROM settings WHERE name = {DOCUMENT}") is { } text ? JObject.Parse(text) : [];
+}

@@ -1,0 +1,119 @@
+namespace Amberlea.Server;
+
+/// <summary>The tables. A change is a new step at the end; steps that have run somewhere stay as they are.</summary>
+internal static class Schema
+{
+    public static IReadOnlyList<string> STEPS { get; } =
+    [
+        """
+        CREATE TABLE players (
+            id INTEGER PRIMARY KEY AUTOINCREMENT,
+            created_on INTEGER NOT NULL,
+            updated_on INTEGER NOT NULL,
+            username TEXT,
+            email TEXT,
+            display_picture TEXT,
+            maintenance INTEGER NOT NULL DEFAULT 0);
+        CREATE TABLE games (
+            id INTEGER PRIMARY KEY AUTOINCREMENT,
+            player INTEGER NOT NULL UNIQUE REFERENCES players ON DELETE CASCADE,
+            created_on INTEGER NOT NULL,
+            updated_on INTEGER NOT NULL,
+            maintenance INTEGER NOT NULL DEFAULT 0,
+            reset INTEGER NOT NULL DEFAULT 0,
+            gdpr_acceptance INTEGER NOT NULL DEFAULT 0,
+            save_seq INTEGER NOT NULL DEFAULT 0,
+            public TEXT,
+            buckets TEXT);
+        CREATE TABLE accounts (
+            type INTEGER NOT NULL,
+            id TEXT NOT NULL,
+            player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+            PRIMARY KEY (type, id),
+            UNIQUE (player, type)) WITHOUT ROWID;
+        CREATE TABLE devices (
+            id TEXT NOT NULL,
+            player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+            PRIMARY KEY (id, player)) WITHOUT ROWID;
+        CREATE TABLE sessions (
+            token TEXT PRIMARY KEY,
+            player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+            device TEXT NOT NULL,
+            expires_on INTEGER NOT NULL,
+            is_replaced INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID;
+
+        CREATE TABLE bookings (
+            id INTEGER PRIMARY KEY AUTOINCREMENT,
+            player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+            kind TEXT NOT NULL,
+            name TEXT,
+            amount INTEGER NOT NULL,
+            quantity INTEGER NOT NULL,
+            last_transaction INTEGER NOT NULL,
+            created_on INTEGER NOT NULL);
+        CREATE INDEX bookings_player ON bookings (player);
+
+        CREATE TABLE mails (
+            id INTEGER PRIMARY KEY AUTOINCREMENT,
+            player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+            campaign TEXT,
+            sender TEXT,
+            data TEXT NOT NULL,
+            created_on INTEGER NOT NULL,
+            is_read INTEGER NOT NULL DEFAULT 0,
+            UNIQUE (player, campaign));
+        CREATE TABLE campaigns (name TEXT PRIMARY KEY, sender TEXT, data TEXT NOT NULL) WITHOUT ROWID;
+        CREATE TABLE news (id INTEGER PRIMARY KEY, data TEXT NOT NULL);
+        CREATE TABLE coupons (
+            code TEXT PRIMARY KEY COLLATE NOCASE,
+            data TEXT NOT NULL,
+            expires_on INTEGER NOT NULL,
+            uses_left INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE TABLE redemptions (
+            coupon TEXT NOT NULL COLLATE NOCASE,
+            player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+            PRIMARY KEY (coupon, player)) WITHOUT ROWID;
+        CREATE TABLE settings (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;
+
+        CREATE TABLE counters (id INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT NOT NULL UNIQUE, value INTEGER NOT NULL, created_on INTEGER NOT NULL);
+        CREATE TABLE subscribers (
+            email TEXT NOT NULL COLLATE NOCASE,
+            list INTEGER NOT NULL,
+            language TEXT,
+            player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+            PRIMARY KEY (email, list)) WITHOUT ROWID;
+        CREATE TABLE reports (
+            id INTEGER PRIMARY KEY AUTOINCREMENT,
+            player INTEGER REFERENCES players ON DELETE CASCADE,
+            data TEXT NOT NULL,
+            created_on INTEGER NOT NULL);
+
+        CREATE TABLE friend_codes (
+            code TEXT PRIMARY KEY,
+            player INTEGER NOT NULL UNIQUE REFERENCES players ON DELETE CASCADE,
+            uses INTEGER NOT NULL,
+            expires_on INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE TABLE friends (
+            player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+            friend INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+            PRIMARY KEY (player, friend)) WITHOUT ROWID;
+
+        CREATE TABLE makers (
+            id TEXT PRIMARY KEY,
+            email TEXT NOT NULL UNIQUE COLLATE NOCASE,
+            password TEXT,
+            failures INTEGER NOT NULL DEFAULT 0,
+            blocked_until INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID;
+        CREATE TABLE links (
+            email TEXT PRIMARY KEY COLLATE NOCASE,
+            token TEXT NOT NULL UNIQUE,
+            sent_on INTEGER NOT NULL,
+            is_confirmed INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID;
+        CREATE TABLE grants (
+            token TEXT PRIMARY KEY,
+            kind TEXT NOT NULL,
+            maker TEXT NOT NULL REFERENCES makers ON DELETE CASCADE,
+            expires_on INTEGER NOT NULL) WITHOUT ROWID;
+        """,
+    ];
+}
