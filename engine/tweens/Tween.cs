@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>
 /// A change that runs by itself once it is made, see <see cref="Tweens"/>. It ends by completing, by being killed or
-/// with the object that it belongs to. Whoever awaits it goes on after each of these.
+/// with the object that it belongs to. Whoever waits for it goes on after each of these.
 /// </summary>
 public abstract class Tween
 {
@@ -134,8 +134,6 @@ public abstract class Tween
 
     /// <summary>Waits until the tween is over; a killed one lets its waiters go on.</summary>
     public Task WaitAsync(CancellationToken token = default) => _runtime.Waits.Until(() => IsOver, token);
-
-    public System.Runtime.CompilerServices.TaskAwaiter GetAwaiter() => WaitAsync().GetAwaiter();
 
     internal bool BelongsTo(object thing) =>
         ReferenceEquals(_owner, thing) || (_place is not null && (ReferenceEquals(_place.Object, thing) || (Moves && ReferenceEquals(_place, thing))));
