@@ -1,0 +1,112 @@
+using Engine;
+
+namespace Amberlea.DataManagement.DataStoreSystem;
+
+/// <summary>Fills a store from one file for each kind of record.</summary>
+public abstract class DataStoreLoader : IDisposable
+{
+    private readonly CancellationTokenSource _disposedCancellationTokenSource = new();
+    private readonly TaskCompletionSource _initialisationTaskCompletionSource = new();
+    private readonly List<Task> _loadTasks = [];
+    private DataStore _dataStore = null!;
+    private IAssets _assets = null!;
+    private IWaits _waits = null!;
+    private bool _isInitialising;
+
+    /// <summary>Turns a file's whole text into records.</summary>
+    protected delegate IEnumerable<TData> DataLoader<TData>(string text);
+
+    /// <summary>Ends when everything is loaded; cancelled when that failed or the game restarts.</summary>
+    public Task InitialisationAwaiter => _initialisationTaskCompletionSource.Task;
+
+    public bool IsInitialised => InitialisationAwaiter.IsCompletedSuccessfully;
+
+    [Inject]
+    public void Init(DataStore dataStore, IAssets assets, IWaits waits) => (_dataStore, _assets, _waits) = (dataStore, assets, waits);
+
+    /// <summary>Loads every file, once. Whoever calls while that runs waits for it.</summary>
+    public async Task LoadAllDataAsync()
+    {
+        if (_isInitialising || IsInitialised)
+        {
+            await InitialisationAwaiter;
+            return;
+        }
+
+        _isInitialising = true;
+        try
+        {
+            LoadAllData();
+            await _waits.All(_loadTasks).WaitAsync(_disposedCancellationTokenSource.Token);
+        }
+        catch
+        {
+            _initialisationTaskCompletionSource.TrySetCanceled();
+            throw;
+        }
+
+        _isInitialising = false;
+        _loadTasks.Clear();
+        _initialisationTaskCompletionSource.TrySetResult();
+    }
+
+    public void Dispose()
+    {
+        if (_disposedCancellationTokenSource.IsCancellationRequested)
+            return;
+
+        _disposedCancellationTokenSource.Cancel();
+        _disposedCancellationTokenSource.Dispose();
+        _initialisationTaskCompletionSource.TrySetCanceled();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Asks for one file after the other.</summary>
+    protected abstract void LoadAllData();
+
+    protected abstract DataLoader<TData> GetDataLoader<TData>()
+        where TData : BaseData;
+
+    protected void LoadDataFile<TData>()
+        where TData : BaseData => LoadDataFile<TData>(typeof(TData).Name);
+
+    protected void LoadDataFile<TData>(string fileAddress)
+        where TData : BaseData
+    {
+        if (_disposedCancellationTokenSource.IsCancellationRequested)
+        {
+            Log.Info($"Ignoring LoadDataFile for file {fileAddress}. DataType: {typeof(TData).Name}");
+            return;
+        }
+
+        _loadTasks.Add(LoadDataFileAsync<TData>(fileAddress, _disposedCancellationTokenSource.Token));
+    }
+
+    /// <returns>The text of one file, or nothing when it isn't there.</returns>
+    protected virtual async Task<string?> LoadRawTextFromFileAsync(string fileAddress, CancellationToken cancellationToken)
+    {
+        using var asset = _assets.Load<TextAsset>(fileAddress);
+        await asset.Done;
+        return cancellationToken.IsCancellationRequested ? null : asset.Result?.Text;
+    }
+
+    private async Task LoadDataFileAsync<TData>(string fileAddress, CancellationToken cancellationToken)
+        where TData : BaseData
+    {
+        Log.Info($"Loading data file: {fileAddress}");
+        var text = await LoadRawTextFromFileAsync(fileAddress, cancellationToken)
+            ?? throw new InvalidOperationException($"Error loading data blob with address \"{fileAddress}\" of data type {typeof(TData).Name}.\nMake sure it's been added to the addressable group and its address is \"{fileAddress}\"");
+
+        IEnumerable<TData> records;
+        try
+        {
+            records = GetDataLoader<TData>()(text);
+        }
+        catch (Exception wrong)
+        {
+            throw new InvalidOperationException($"An item in {fileAddress} has an invalid ID. Please check the file and resolve any issues.", wrong);
+        }
+
+        _dataStore.Populate(records);
+    }
+}
