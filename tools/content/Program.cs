@@ -9,6 +9,7 @@ IContentStep[] steps =
     new DesignDataStep(),
     new TextsStep(),
     new PictureStep(),
+    new FontStep(),
 ];
 
 var content = new ContentTree(FindContent());

@@ -1,0 +1,12 @@
+namespace Amberlea.ContentBuild;
+
+/// <summary>Takes the fonts over as they are.</summary>
+public sealed class FontStep : IContentStep
+{
+    public string Folder => "fonts";
+
+    public IReadOnlyList<string> Sources => ["fonts"];
+
+    public IEnumerable<BuiltFile> Plan(ContentTree content) => content.Files("fonts", "*.ttf")
+        .Select(font => new BuiltFile(Path.GetFileName(font), Fingerprints.OfFile(font), path => File.Copy(font, path, overwrite: true)));
+}
