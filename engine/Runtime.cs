@@ -25,6 +25,7 @@ public sealed class RuntimeOptions
 public sealed class Runtime : IDisposable
 {
     private const int MAX_FINISHING_ROUNDS = 1000;
+    private const int MAX_LAYOUT_ROUNDS = 10;
 
     private static readonly AsyncLocal<Runtime?> _running = new();
 
@@ -41,6 +42,9 @@ public sealed class Runtime : IDisposable
         Looks = new(options.Seed + 1);
         Fonts = new(Path.Combine(options.Content, "fonts"));
         Drawing = new(Screen, Fonts);
+        Canvases = new(Screen);
+        Input = new(this);
+        Pictures = PictureIndex.Read(Path.Combine(options.Content, "pictures"));
         Scenes = new(this);
         Device = options.Device;
         Assets = new(Waits, Context, options.Content);
@@ -74,6 +78,13 @@ public sealed class Runtime : IDisposable
     public Fonts Fonts { get; }
 
     public Drawing Drawing { get; }
+
+    /// <summary>Every picture by its key.</summary>
+    public PictureIndex Pictures { get; }
+
+    public Canvases Canvases { get; }
+
+    public Input Input { get; }
 
     public Scenes Scenes { get; }
 
@@ -110,6 +121,7 @@ public sealed class Runtime : IDisposable
     public void Frame(double seconds)
     {
         Clock.Advance(seconds);
+        Input.Step();
         Context.RunForeign(_waitsForOutsideWork);
         Context.RunOwn();
         Waits.Step();
@@ -120,6 +132,10 @@ public sealed class Runtime : IDisposable
         Motion.Step(Clock.Delta, Clock.UnscaledDelta);
         Life.RunAfterFrames();
         Finish();
+
+        // Who hears of a new size may make or destroy something, which is finished before it can be drawn.
+        for (var round = 0; round < MAX_LAYOUT_ROUNDS && Canvases.TellSizes(); round++)
+            Finish();
     }
 
     /// <summary>Tells everybody that the window gained or lost the player's attention.</summary>
@@ -127,6 +143,8 @@ public sealed class Runtime : IDisposable
     {
         Life.TellFocus(hasFocus);
         Project.Each<IFocusListener>(l => l.OnFocusChanged(hasFocus));
+        if (!hasFocus)
+            Input.Cancel();
     }
 
     /// <summary>Tells everybody that the game was minimised, or came back.</summary>

@@ -29,12 +29,25 @@ public sealed class PictureIndex
 
     public IReadOnlyDictionary<string, Picture> Pictures => _pictures;
 
+    /// <summary>A picture by its key. A missing one is a warning; whoever shows it shows plain colour.</summary>
+    public Picture? Find(string key)
+    {
+        if (_pictures.TryGetValue(key, out var picture))
+            return picture;
+
+        Log.Warning($"There is no picture \"{key}\".");
+        return null;
+    }
+
     public void Add(Picture picture) => _pictures.Add(picture.Key, picture);
 
     /// <summary>Reads the index in a folder. Pages are only named here, not loaded.</summary>
     public static PictureIndex Read(string folder)
     {
         var index = new PictureIndex();
+        if (!File.Exists(Path.Combine(folder, FILE)))
+            return index;
+
         PicturePage? page = null;
         foreach (var line in File.ReadLines(Path.Combine(folder, FILE)))
         {

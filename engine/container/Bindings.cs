@@ -45,6 +45,9 @@ public sealed class Bindings
         Instance(runtime.Screen);
         Instance(runtime.Fonts);
         Instance(runtime.Drawing);
+        Instance(runtime.Pictures);
+        Instance(runtime.Canvases);
+        Instance(runtime.Input);
         Instance(runtime.Device);
         Instance<IAssets>(runtime.Assets).As<AssetStore>();
     }

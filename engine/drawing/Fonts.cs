@@ -18,6 +18,20 @@ public sealed class Fonts(string folder)
         }
     }
 
+    /// <summary>Fonts that write what another one can't, the first of them that can.</summary>
+    public List<string> Substitutes { get; } = ["Baloo2-Medium"];
+
+    internal Font? Substitute(int character)
+    {
+        foreach (var key in Substitutes)
+        {
+            if (this[key] is var font && font.Has(character))
+                return font;
+        }
+
+        return null;
+    }
+
     /// <summary>Finds a letter a place. When very many sizes were used, all letters are given up and drawn anew as they are needed.</summary>
     internal DrawnLetter? Place(DrawnLetter letter)
     {

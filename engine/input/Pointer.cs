@@ -11,7 +11,7 @@ public sealed class Pointer(int id, Vector2 position)
     /// <summary>In pixels of the window, origin lower left.</summary>
     public Vector2 Position { get; internal set; } = position;
 
-    /// <summary>The way since the last change.</summary>
+    /// <summary>The way that it went in this frame.</summary>
     public Vector2 Delta { get; internal set; }
 
     public Vector2 PressPosition { get; } = position;
@@ -21,6 +21,7 @@ public sealed class Pointer(int id, Vector2 position)
     /// <summary>Went up because the game lost focus: no tap, no drop.</summary>
     public bool IsCancelled { get; internal set; }
 
+    /// <summary>Moved too far to be a tap.</summary>
     public bool WasDragged { get; internal set; }
 
     /// <summary>The object that took the press.</summary>
@@ -30,4 +31,14 @@ public sealed class Pointer(int id, Vector2 position)
     /// Who hears the drag. Whoever has it may hand it on, and then hears only the up.
     /// </summary>
     public SceneObject? DragReceiver { get; set; }
+
+    /// <summary>What lay under the press; it, or an object above it, took it.</summary>
+    internal SceneObject? Found { get; set; }
+
+    internal bool IsOnWidget { get; set; }
+
+    internal bool HasMoved { get; set; }
+
+    /// <summary>The receiver that heard the beginning of the drag.</summary>
+    internal SceneObject? ToldReceiver { get; set; }
 }

@@ -50,5 +50,8 @@ internal sealed class ComponentSteps
     /// <summary>Wants presses and taps.</summary>
     public bool Presses { get; }
 
+    /// <summary>Pointers don't go through its object to what lies behind.</summary>
+    public bool WantsPointers => Presses || Drags;
+
     public static ComponentSteps Of(Type type) => _known.GetOrAdd(type, t => new(t));
 }

@@ -19,6 +19,7 @@ public sealed class SceneObject : IPlaced
         Parent = parent;
         Siblings.Add(this);
         IsActiveInTree = parent?.IsActiveInTree ?? true;
+        parent?.Transform.ChildrenChanged();
         scene.Runtime.Assembler.Made(this);
     }
 
@@ -50,6 +51,7 @@ public sealed class SceneObject : IPlaced
                 return;
 
             _active = value;
+            Parent?.Transform.ChildrenChanged();
             RefreshActive();
         }
     }
@@ -72,7 +74,7 @@ public sealed class SceneObject : IPlaced
                 return;
 
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-            Parent?.Transform.Invalidate();
+            Parent?.Transform.ChildrenChanged();
         }
     }
 
@@ -97,6 +99,7 @@ public sealed class SceneObject : IPlaced
     {
         component.Object = this;
         _components.Add(component);
+        Transform.ComponentAdded(component);
         Runtime.Assembler.Made(component);
         return component;
     }
@@ -185,11 +188,13 @@ public sealed class SceneObject : IPlaced
 
         var (position, rotation, scale) = (Transform.Position, Transform.Rotation, Transform.WorldScale);
         Siblings.Remove(this);
+        Parent?.Transform.ChildrenChanged();
         Parent = parent;
         if (parent is not null && parent.Scene != Scene)
             MoveTo(parent.Scene);
         Siblings.Add(this);
-        Transform.Invalidate();
+        Transform.ParentChanged();
+        parent?.Transform.ChildrenChanged();
         if (keepPlace)
         {
             var above = parent?.Transform.WorldScale ?? Vector2.One;
@@ -211,7 +216,7 @@ public sealed class SceneObject : IPlaced
             return;
 
         Siblings.Remove(this);
-        Parent?.Transform.Invalidate();
+        Parent?.Transform.ChildrenChanged();
         MarkEnding();
         Runtime.Life.Ending(this);
     }

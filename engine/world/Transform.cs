@@ -116,6 +116,18 @@ public class Transform : IPlaced
             child.Transform.Invalidate();
     }
 
+    /// <summary>A child came, went, moved among the others or was switched.</summary>
+    internal virtual void ChildrenChanged()
+    {
+    }
+
+    /// <summary>The object stands below another one now.</summary>
+    internal virtual void ParentChanged() => Invalidate();
+
+    internal virtual void ComponentAdded(Component component)
+    {
+    }
+
     /// <summary>The local matrix without the parent's.</summary>
     protected virtual Matrix3x2 Local()
     {

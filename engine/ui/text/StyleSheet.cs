@@ -1,0 +1,14 @@
+namespace Engine;
+
+/// <summary>Named bundles of marks for rich text: with "price" for <c>&lt;color=#2A6F43&gt;&lt;b&gt;</c> a text says <c>&lt;style=price&gt;</c>.</summary>
+public sealed class StyleSheet
+{
+    private readonly Dictionary<string, string> _marks = new(StringComparer.Ordinal);
+
+    public string this[string name]
+    {
+        set => _marks[name] = value;
+    }
+
+    public string? Find(string name) => _marks.GetValueOrDefault(name);
+}

@@ -1,0 +1,108 @@
+namespace Engine;
+
+/// <summary>How a button looks: the keys of its pictures and the style of its text.</summary>
+public sealed record ButtonStyle(string Picture, TextStyle Text)
+{
+    /// <summary>The one thing that a dialog or card wants the player to do.</summary>
+    public static ButtonStyle Primary { get; } = new("ui-button-primary", TextStyle.Button);
+
+    public static ButtonStyle Secondary { get; } = new("ui-button-secondary", TextStyle.Button with { Size = 35 });
+
+    /// <summary>A picture alone, such as a round button with an icon.</summary>
+    public static ButtonStyle Of(string picture) => new(picture, TextStyle.Button) { Disabled = null };
+
+    /// <summary>Takes the picture's place while the button refuses; without one the picture pales.</summary>
+    public string? Disabled { get; init; } = "ui-button-disabled";
+}
+
+/// <summary>Does something when it's tapped. It sinks under the finger and comes back with a little bounce.</summary>
+public class Button : Control
+{
+    private const float PRESSING = 0.07f;
+    private const float RETURNING = 0.16f;
+
+    private static readonly Color PALE_TEXT = Color.Hex("#7A6A78");
+    private static readonly Color PALE = Color.Hex("#CFC8EA");
+
+    private Pointer? _pointer;
+    private float _returned = RETURNING;
+    private int _clicks;
+
+    public event Action? OnClicked;
+
+    public ButtonStyle? Style { get; init; }
+
+    public Image? Face { get; init; }
+
+    public Label? Label { get; internal set; }
+
+    /// <summary>Ends with the next click.</summary>
+    public Task Clicked(CancellationToken token = default)
+    {
+        var before = _clicks;
+        return Object.Runtime.Waits.Until(() => _clicks != before, token);
+    }
+
+    public void RemoveListeners() => OnClicked = null;
+
+    /// <summary>What a tap does while the button can be used.</summary>
+    protected virtual void Click()
+    {
+        _clicks++;
+        OnClicked?.Invoke();
+    }
+
+    protected override void OnTapped()
+    {
+        if (IsUsable)
+            Click();
+    }
+
+    protected override void OnPointerDown(Pointer pointer)
+    {
+        if (IsUsable)
+            _pointer = pointer;
+    }
+
+    protected override void OnFrame(float delta)
+    {
+        base.OnFrame(delta);
+        if (_pointer is null && _returned >= RETURNING || Transform is not UiRect rect)
+            return;
+
+        var step = Object.Runtime.Clock.UnscaledDelta;
+        if (_pointer is { IsUp: false, WasDragged: false })
+        {
+            _returned = 0;
+            rect.Press = Math.Min(1, rect.Press + (step / PRESSING));
+            return;
+        }
+
+        _pointer = null;
+        _returned += step;
+        var left = 1 - Math.Min(1, _returned / RETURNING);
+        const float BOUNCE = 2.2f;
+        rect.Press = left * left * (((BOUNCE + 1) * left) - BOUNCE);
+    }
+
+    protected override void OnSwitchedOff()
+    {
+        (_pointer, _returned) = (null, RETURNING);
+        if (Transform is UiRect rect)
+            rect.Press = 0;
+    }
+
+    protected override void OnUsableChanged(bool usable)
+    {
+        if (Face is not null && Style is not null)
+        {
+            if (Style.Disabled is { } disabled)
+                Face.Picture = Object.Runtime.Pictures.Find(usable ? Style.Picture : disabled);
+            else
+                Face.Color = (usable ? Color.White : PALE).WithAlpha(Face.Alpha);
+        }
+
+        if (Label is not null)
+            Label.Color = (usable ? Label.Style.Color : PALE_TEXT).WithAlpha(Label.Alpha);
+    }
+}
