@@ -10,6 +10,7 @@ public abstract class Component : IPlaced
     private CancellationTokenSource? _destroyed;
     private CancellationTokenSource? _switchedOff;
     private List<IDisposable>? _owned;
+    private List<Routine>? _routines;
     private bool _enabled = true;
     private bool _owesSwitchOff;
 
@@ -51,6 +52,28 @@ public abstract class Component : IPlaced
     internal ComponentSteps Steps => _steps;
 
     internal bool IsCreated { get; private set; }
+
+    /// <summary>Runs work in steps, see <see cref="Routine"/>. The first step runs in this call.</summary>
+    public Routine StartRoutine(IEnumerator<Wait> steps)
+    {
+        if (Object.IsEnding || !Object.IsActiveInTree)
+            throw new InvalidOperationException($"\"{Object.Name}\" is not active and can't run a routine.");
+
+        var routine = new Routine(this, steps);
+        (_routines ??= []).Add(routine);
+        routine.RunAsync().Forget();
+        return routine;
+    }
+
+    /// <summary>Stops all routines that this component runs.</summary>
+    public void StopRoutines()
+    {
+        if (_routines is not { Count: > 0 } routines)
+            return;
+
+        foreach (var routine in routines.ToArray())
+            routine.Stop();
+    }
 
     /// <summary>Once, inside the call that makes the object, injection done; for inactive objects too.</summary>
     protected virtual void OnCreated()
@@ -177,6 +200,9 @@ public abstract class Component : IPlaced
     /// <summary>Brings <see cref="IsOn"/> up to date after the object or the component was switched.</summary>
     internal void Refresh()
     {
+        if (!Object.IsActiveInTree)
+            StopRoutines();
+
         var on = IsCreated && _enabled && Object.IsActiveInTree && !Object.IsEnding;
         if (on == IsOn)
             return;
@@ -194,6 +220,8 @@ public abstract class Component : IPlaced
             Guarded(OnSwitchedOff);
         End(ref _switchedOff);
     }
+
+    internal void Forget(Routine routine) => _routines?.Remove(routine);
 
     internal void Frame(float delta) => OnFrame(delta);
 
@@ -214,6 +242,7 @@ public abstract class Component : IPlaced
     {
         _owesSwitchOff |= IsOn;
         IsOn = false;
+        StopRoutines();
     }
 
     internal void EndTokens()
