@@ -19,7 +19,7 @@ public sealed class RandomSource(int seed) : IRandom
     public float Range(float min, float max) => min + ((max - min) * (_random.Next(0x1000001) / (float)0x1000000));
 }
 
-public static class RandomExtensions
+public static class RandomSourceExtensions
 {
     /// <summary>A whole number from 0 up to, but without, <paramref name="limit"/>.</summary>
     public static int Below(this IRandom random, int limit) => random.Range(0, limit);

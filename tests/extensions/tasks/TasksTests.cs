@@ -1,0 +1,72 @@
+using Engine;
+using Quillon.Awaiting;
+using Quillon.Extensions;
+
+namespace Amberlea.Tests.Extensions;
+
+public sealed class TasksTests : IDisposable, ILogListener
+{
+    private readonly Runtime _game = new(new() { WaitsForOutsideWork = true });
+    private readonly List<LogLine> _lines = [];
+
+    public TasksTests() => _game.Log.Add(this);
+
+    void ILogListener.OnLine(in LogLine line) => _lines.Add(line);
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Work_is_done_one_after_the_other_and_completed_on_the_frame_loop()
+    {
+        var loop = Environment.CurrentManagedThreadId;
+        var done = new List<string>();
+        var queue = new BackgroundWorkerQueue();
+        queue.Enqueue("a", Work, result =>
+        {
+            done.Add($"{result}!");
+            queue.Enqueue("d", Work, Complete);
+        });
+        queue.Enqueue("b", _ => throw new InvalidDataException("spoilt"), Complete);
+        queue.Enqueue("c", null, Complete);
+        Assert.Empty(done);
+
+        for (var frame = 0; frame < 8; frame++)
+            _game.Frame(0.02);
+
+        Assert.Equal(["a", "a!", "", "d", "d"], done);
+        Assert.Contains("spoilt", Assert.Single(_lines).Text);
+
+        object? Work(object? name)
+        {
+            Assert.NotEqual(loop, Environment.CurrentManagedThreadId);
+            done.Add($"{name}");
+            return name;
+        }
+
+        void Complete(object? result)
+        {
+            Assert.Equal(loop, Environment.CurrentManagedThreadId);
+            done.Add($"{result}");
+        }
+    }
+
+    [Fact]
+    public void A_forgotten_task_warns_once_of_its_failure()
+    {
+        var (late, cancelled) = (new TaskCompletionSource(), new TaskCompletionSource());
+        var steps = late.Task.AsEnumerator();
+        Assert.True(steps.MoveNext());
+        Quillon.Awaiting.TaskExtensions.Forget(Task.CompletedTask);
+        Quillon.Awaiting.TaskExtensions.Forget(late.Task);
+        Quillon.Awaiting.TaskExtensions.Forget(cancelled.Task);
+        Assert.Empty(_lines);
+
+        late.SetException(new InvalidDataException("spoilt"));
+        cancelled.SetCanceled();
+        _game.Frame(0.02);
+
+        Assert.False(steps.MoveNext());
+        Assert.Equal([LogLevel.Warning, LogLevel.Warning], _lines.Select(line => line.Level));
+        Assert.StartsWith("Fire and forget Task threw an exception: spoilt at ", _lines[0].Text);
+    }
+}
