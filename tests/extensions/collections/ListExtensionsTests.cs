@@ -1,11 +1,11 @@
-using Engine;
+using Amberlea.Tests.Engine;
 using Quillon.Extensions;
 
 namespace Amberlea.Tests.Extensions;
 
 public sealed class ListExtensionsTests : IDisposable
 {
-    private readonly Runtime _game = new(new());
+    private readonly TestRuntime _game = new();
 
     public void Dispose() => _game.Dispose();
 

@@ -1,4 +1,4 @@
-using Engine;
+using Amberlea.Tests.Engine;
 using Quillon.Extensions;
 
 namespace Amberlea.Tests.Extensions;
@@ -7,7 +7,7 @@ public sealed class RandomExtensionsTests : IDisposable
 {
     private const int DRAWS = 6000;
 
-    private readonly Runtime _game = new(new());
+    private readonly TestRuntime _game = new();
 
     public void Dispose() => _game.Dispose();
 

@@ -1,17 +1,13 @@
+using Amberlea.Tests.Engine;
 using Engine;
 using Quillon.Awaiting;
 using Quillon.Extensions;
 
 namespace Amberlea.Tests.Extensions;
 
-public sealed class TasksTests : IDisposable, ILogListener
+public sealed class TasksTests : IDisposable
 {
-    private readonly Runtime _game = new(new() { WaitsForOutsideWork = true });
-    private readonly List<LogLine> _lines = [];
-
-    public TasksTests() => _game.Log.Add(this);
-
-    void ILogListener.OnLine(in LogLine line) => _lines.Add(line);
+    private readonly TestRuntime _game = new();
 
     public void Dispose() => _game.Dispose();
 
@@ -30,11 +26,10 @@ public sealed class TasksTests : IDisposable, ILogListener
         queue.Enqueue("c", null, Complete);
         Assert.Empty(done);
 
-        for (var frame = 0; frame < 8; frame++)
-            _game.Frame(0.02);
+        _game.Frame(8);
 
         Assert.Equal(["a", "a!", "", "d", "d"], done);
-        Assert.Contains("spoilt", Assert.Single(_lines).Text);
+        Assert.Contains("spoilt", Assert.Single(_game.Lines).Text);
 
         object? Work(object? name)
         {
@@ -59,14 +54,14 @@ public sealed class TasksTests : IDisposable, ILogListener
         Quillon.Awaiting.TaskExtensions.Forget(Task.CompletedTask);
         Quillon.Awaiting.TaskExtensions.Forget(late.Task);
         Quillon.Awaiting.TaskExtensions.Forget(cancelled.Task);
-        Assert.Empty(_lines);
+        Assert.Empty(_game.Lines);
 
         late.SetException(new InvalidDataException("spoilt"));
         cancelled.SetCanceled();
-        _game.Frame(0.02);
+        _game.Frame();
 
         Assert.False(steps.MoveNext());
-        Assert.Equal([LogLevel.Warning, LogLevel.Warning], _lines.Select(line => line.Level));
-        Assert.StartsWith("Fire and forget Task threw an exception: spoilt at ", _lines[0].Text);
+        Assert.Equal([LogLevel.Warning, LogLevel.Warning], _game.Lines.Select(line => line.Level));
+        Assert.StartsWith("Fire and forget Task threw an exception: spoilt at ", _game.Lines[0].Text);
     }
 }
