@@ -38,7 +38,7 @@ finally
     alone.ReleaseMutex();
 }
 
-// --sheet FAMILY[,FAMILY…] OUT.png [SCALE] [COLUMNS]; without a family it lists them.
+// --sheet FAMILY[,FAMILY…] OUT.png [SCALE] [WIDTH]; without a family it lists them.
 static int Sheet(ContentTree content, string[] args)
 {
     if (args[0] != "--sheet")
@@ -57,7 +57,7 @@ static int Sheet(ContentTree content, string[] args)
             return args.Length < 3 ? 0 : 2;
         }
 
-        ContactSheet.Write(family, args[2], args.Length > 3 ? double.Parse(args[3], CultureInfo.InvariantCulture) : 1, args.Length > 4 ? int.Parse(args[4], CultureInfo.InvariantCulture) : 10);
+        ContactSheet.Write(family, args[2], args.Length > 3 ? double.Parse(args[3], CultureInfo.InvariantCulture) : 1, args.Length > 4 ? int.Parse(args[4], CultureInfo.InvariantCulture) : 1500);
         return 0;
     }
     catch (ContentException wrong)

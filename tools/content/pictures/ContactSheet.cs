@@ -7,12 +7,27 @@ public static class ContactSheet
 {
     private const int LABEL = 18;
 
-    public static void Write(IReadOnlyList<Drawing> drawings, string file, double scale = 1, int columns = 10)
+    public static void Write(IReadOnlyList<Drawing> drawings, string file, double scale = 1, int width = 1500)
     {
-        columns = Math.Min(columns, drawings.Count);
-        var cellWidth = (int)(drawings.Max(d => d.Canvas.Width) * scale) + 8;
-        var cellHeight = (int)(drawings.Max(d => d.Canvas.Height) * scale) + LABEL + 6;
-        using var sheet = new SKBitmap(cellWidth * columns, cellHeight * ((drawings.Count + columns - 1) / columns));
+        var places = new List<(int X, int Y, int Width, int Row)>();
+        var rows = new List<(int Y, int Height)>();
+        var (x, y, height) = (0, 0, 0);
+        foreach (var drawing in drawings)
+        {
+            var cell = (int)Math.Max(drawing.Canvas.Width * scale, drawing.Key.Length * 5.6) + 8;
+            if (x > 0 && x + cell > width)
+            {
+                rows.Add((y, height));
+                (x, y, height) = (0, y + height, 0);
+            }
+
+            places.Add((x, y, cell, rows.Count));
+            x += cell;
+            height = Math.Max(height, (int)(drawing.Canvas.Height * scale) + LABEL + 6);
+        }
+
+        rows.Add((y, height));
+        using var sheet = new SKBitmap(width, y + height);
         using (var canvas = new SKCanvas(sheet))
         using (var font = new SKFont(SKTypeface.Default, 10))
         using (var ink = new SKPaint { Color = SKColor.Parse("#5A3442"), IsAntialias = true })
@@ -22,11 +37,12 @@ public static class ContactSheet
             Parallel.For(0, drawings.Count, i => bitmaps[i] = Raster.Draw(drawings[i], scale * 2));
             for (var i = 0; i < drawings.Count; i++)
             {
-                var (x, y) = (i % columns * cellWidth, i / columns * cellHeight);
+                var (left, _, cell, row) = places[i];
+                var bottom = rows[row].Y + rows[row].Height;
                 using var image = SKImage.FromBitmap(bitmaps[i]);
-                var (width, height) = (bitmaps[i].Width / 2f, bitmaps[i].Height / 2f);
-                canvas.DrawImage(image, SKRect.Create(x + (cellWidth - width) / 2, y + cellHeight - LABEL - height, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-                canvas.DrawText(drawings[i].Key, x + cellWidth / 2f, y + cellHeight - 6, SKTextAlign.Center, font, ink);
+                var (w, h) = (bitmaps[i].Width / 2f, bitmaps[i].Height / 2f);
+                canvas.DrawImage(image, SKRect.Create(left + (cell - w) / 2, bottom - LABEL - h, w, h), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+                canvas.DrawText(drawings[i].Key, left + cell / 2f, bottom - 6, SKTextAlign.Center, font, ink);
                 bitmaps[i].Dispose();
             }
         }

@@ -3,8 +3,11 @@ namespace Amberlea.ContentBuild.Pictures;
 /// <summary>One finished drawing under its key.</summary>
 /// <param name="Family">Which contact sheet shows it, and what it shares its page with unless <paramref name="Page"/> says otherwise.</param>
 /// <param name="Border">The nine-slice in pixels of the drawing: left, top, right, bottom.</param>
+/// <param name="OtherKeys">Further keys that show the same picture.</param>
 /// <param name="CutWith">Drawings with one name here are cut to the same edges, so that they also lie on each other on a canvas.</param>
-public sealed record Drawing(string Key, string Family, Canvas Canvas, string Svg, string Page = "", IReadOnlyList<double>? Border = null, string CutWith = "")
+public sealed record Drawing(string Key, string Family, Canvas Canvas, string Svg, string Page = "", IReadOnlyList<double>? Border = null, string CutWith = "", IReadOnlyList<string>? OtherKeys = null)
 {
+    public IEnumerable<string> Keys => (OtherKeys ?? []).Prepend(Key);
+
     public string PageName => Page.Length > 0 ? Page : Family;
 }

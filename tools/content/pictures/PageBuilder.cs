@@ -15,7 +15,7 @@ public static class PageBuilder
     private const int GAP = 8;
     private const int LEVELS = 4;
 
-    public static void Write(string path, string file, IReadOnlyList<Drawing> drawings, IReadOnlyDictionary<string, IReadOnlyList<string>> otherNames)
+    public static void Write(string path, string file, IReadOnlyList<Drawing> drawings)
     {
         var pictures = Raster.DrawAll(drawings);
         var (places, width, height) = Arrange(pictures, file);
@@ -30,7 +30,7 @@ public static class PageBuilder
         }
 
         using var lines = new StringWriter();
-        PictureIndex.WritePage(lines, file, page, pictures.SelectMany((picture, i) => otherNames.GetValueOrDefault(picture.Drawing.Key, []).Prepend(picture.Drawing.Key)
+        PictureIndex.WritePage(lines, file, page, pictures.SelectMany((picture, i) => picture.Drawing.Keys
             .Select(key => Entry(key, page, picture, places[i]))));
         PicturePageFile.Write(path, lines.ToString(), Levels(sheet));
         foreach (var picture in pictures)

@@ -8,20 +8,24 @@ namespace Amberlea.ContentBuild.Pictures;
 /// <summary>Every drawing by its key: families from their tables, sketches, and hand-drawn files, which win.</summary>
 public sealed class PictureLibrary
 {
-    private PictureLibrary(IReadOnlyDictionary<string, Drawing> drawings, IReadOnlyDictionary<string, IReadOnlyList<string>> otherNames) =>
-        (Drawings, OtherNames) = (drawings, otherNames);
+    private PictureLibrary(IReadOnlyDictionary<string, Drawing> drawings) => Drawings = drawings;
 
     public IReadOnlyDictionary<string, Drawing> Drawings { get; }
-
-    /// <summary>Further keys of a drawing, by its own key.</summary>
-    public IReadOnlyDictionary<string, IReadOnlyList<string>> OtherNames { get; }
 
     public static PictureLibrary Read(ContentTree content)
     {
         var ramps = new Ramps(Table.Read(content.Source("art/ramps.tsv"), content.NameOf(content.Source("art/ramps.tsv"))));
         var drawings = new Dictionary<string, Drawing>(StringComparer.Ordinal);
         var sketches = new SketchBook(content, ramps);
-        foreach (var drawing in FlowerFamily.Draw(content, ramps).Concat(sketches.Draw()))
+        IEnumerable<Drawing>[] families =
+        [
+            FlowerFamily.Draw(content, ramps),
+            CropFamily.Draw(content, ramps, sketches),
+            ShrubFamily.Draw(content, ramps, sketches),
+            TreeFamily.Draw(content, ramps, sketches),
+            sketches.Draw(),
+        ];
+        foreach (var drawing in families.SelectMany(f => f))
             if (!drawings.TryAdd(drawing.Key, drawing))
                 throw new ContentException("content/art", $"two families draw {drawing.Key}");
 
@@ -31,7 +35,7 @@ public sealed class PictureLibrary
             drawings[drawing.Key] = drawing;
         }
 
-        return new PictureLibrary(drawings, new Dictionary<string, IReadOnlyList<string>>());
+        return new PictureLibrary(drawings);
     }
 
     /// <summary>A drawing whose key is its file's name and whose page is its folder. <c>data-slice</c> and <c>data-scale</c> may stand on it.</summary>

@@ -17,9 +17,9 @@ public sealed class PictureStep : IContentStep
             var (file, drawings) = ($"{page.Key}.page", page.OrderBy(d => d.Key, StringComparer.Ordinal).ToList());
             var fingerprint = Fingerprints.Of(drawings.SelectMany(d => new[]
             {
-                d.Key, d.Svg, d.Canvas.ToString(), string.Join(' ', d.Border ?? []), d.CutWith, string.Join(' ', library.OtherNames.GetValueOrDefault(d.Key, [])),
+                d.Key, d.Svg, d.Canvas.ToString(), string.Join(' ', d.Border ?? []), d.CutWith, string.Join(' ', d.OtherKeys ?? []),
             }).Prepend(PageBuilder.VERSION));
-            return new BuiltFile(file, fingerprint, path => PageBuilder.Write(path, file, drawings, library.OtherNames), drawings.Sum(d => d.Svg.Length));
+            return new BuiltFile(file, fingerprint, path => PageBuilder.Write(path, file, drawings), drawings.Sum(d => d.Svg.Length));
         });
     }
 

@@ -1,0 +1,208 @@
+using Amberlea.ContentBuild.Tables;
+
+namespace Amberlea.ContentBuild.Pictures;
+
+/// <summary>
+/// Vegetables in their beds, one to a line of <c>crops.tsv</c>: how the plant grows, its leaf, and the picture of the
+/// harvest that hangs on it. The top soil lies over the crop and hides what is still in the ground.
+/// </summary>
+public static class CropFamily
+{
+    private const int RIPE = 5;
+    private static readonly (double X, double Y, double Size)[] ROW = [(-30, -10, .92), (31, -12, .92), (0, 2, 1.1)];
+
+    public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps, SketchBook sketches)
+    {
+        foreach (var row in Table.Read(content.Source("art/crops.tsv"), "content/art/crops.tsv").Rows)
+        {
+            var key = row["Key"];
+            Drawing Picture(string name, string canvas, Action<Art> draw)
+            {
+                try
+                {
+                    var art = new Art(ramps);
+                    draw(art);
+                    return new Drawing(key + name, "crops", Canvas.KINDS[canvas], art.ToSvg(Canvas.KINDS[canvas]), canvas == "item" ? "plant-icons" : key);
+                }
+                catch (FormatException wrong)
+                {
+                    throw new ContentException(row.Place, wrong.Message, wrong);
+                }
+            }
+
+            for (var stage = 1; stage < RIPE; stage++)
+            {
+                var drawn = stage;
+                yield return Picture($"_grow_{stage}", "plant", art => Growing(art, row, drawn));
+            }
+
+            yield return Picture("_Active", "plant", art => Ripe(art, row, sketches));
+            yield return Picture("_TopSoil", "plant", art => TopSoil(art, row));
+            yield return Picture("", "item", art => Seedling(art, row, sketches));
+        }
+    }
+
+    private static void Growing(Art art, Row row, int stage)
+    {
+        var leaf = row["Leaf"];
+        if (stage == 1)
+        {
+            foreach (var (x, y, size) in ROW)
+            {
+                art.Stem(Art.Text($"M{x} {y}C{x + 1} {y - 8} {x} {y - 12} {x} {y - 15 * size}"), 4);
+                art.Leaf(leaf, x, y - 14 * size, -58, .34 * size);
+                art.Leaf(leaf, x, y - 14 * size, 56, .38 * size, mirrored: true);
+            }
+
+            return;
+        }
+
+        switch (row["Habit"])
+        {
+            case "vine":
+                Vine(art, leaf, .5 + .14 * stage);
+                break;
+            case "stake":
+                Stakes(art);
+                Climbers(art, leaf, stage / 4d);
+                break;
+            case "stalk" or "bush":
+                Bush(art, leaf, .4 + .15 * stage, row["Habit"] == "stalk");
+                break;
+            default:
+                foreach (var (x, y, size) in ROW)
+                    Rosette(art, leaf, x, y, size * (.32 + .1 * stage));
+                break;
+        }
+
+        if (stage == 4 && row["Blossom"] is { Length: > 0 } blossom)
+            foreach (var (x, y, size) in new[] { (-27, -44, .44), (24, -52, .48), (-2, -26, .46) })
+                art.Blossom(x, y, size, blossom);
+    }
+
+    private static void Ripe(Art art, Row row, SketchBook sketches)
+    {
+        var (leaf, size, turn) = (row["Leaf"], row.Number("Size"), row.Number("Turn"));
+        void Thing(double x, double y, double scale, double lean = 0) =>
+            sketches.Use(art, row["Thing"], Art.Place(x, y, turn + lean, scale * size), new Dictionary<string, string> { ["w"] = Art.Number(4.2 / (scale * size)) });
+
+        switch (row["Habit"])
+        {
+            case "root":
+                foreach (var (x, y, scale) in ROW)
+                {
+                    Rosette(art, leaf, x, y - 12, scale * .78);
+                    Thing(x, y - 17 * scale, scale);
+                }
+
+                break;
+            case "head":
+                foreach (var (x, y, scale) in ROW)
+                    Thing(x, y - 24 * scale, scale);
+                break;
+            case "vine":
+                Vine(art, leaf, 1);
+                Thing(-27, -20, .86, -6);
+                Thing(27, -24, .9, 6);
+                Thing(0, -8, 1);
+                art.Leaf(leaf, 38, 4, 74, .42);
+                art.Leaf(leaf, -38, 6, -74, .42, mirrored: true);
+                break;
+            case "stake":
+                Stakes(art);
+                Climbers(art, leaf, 1);
+                Thing(-26, -42, .92, -8);
+                Thing(25, -52, .92, 8);
+                Thing(0, -24, 1);
+                break;
+            case "stalk":
+                Bush(art, leaf, 1, true);
+                Thing(-20, -42, 1, -14);
+                Thing(21, -52, 1, 14);
+                Thing(1, -22, 1);
+                break;
+            case "bush":
+                Bush(art, leaf, 1, false);
+                Thing(-28, -32, 1, -6);
+                Thing(28, -38, 1, 6);
+                Thing(0, -18, 1.08);
+                break;
+            case var habit:
+                throw new FormatException($"there is no habit \"{habit}\"; there are root, head, vine, stake, stalk and bush");
+        }
+    }
+
+    private static void TopSoil(Art art, Row row)
+    {
+        var deep = row["Habit"] == "root" ? 1 : .72;
+        foreach (var (x, y, size) in ROW)
+        {
+            var at = Art.Place(x, y + 2, 0, size * deep * .76);
+            art.Form("M-26 3C-24 -6 -14 -8 -8 -5C-3 -10 6 -9 9 -5C16 -9 24 -5 26 3C18 11 -18 11 -26 3Z", "soil", "v", at, 3);
+            art.Oval(x - 7 * size, y - 1, 2.6, 1.6, art.Ramps["soil"].Light);
+            art.Oval(x + 6 * size, y + 2, 2.2, 1.4, art.Ramps["soil"].Light, .8);
+        }
+    }
+
+    /// <summary>The crop as a thing in the bag: a seedling in a pot that shows what it will be.</summary>
+    private static void Seedling(Art art, Row row, SketchBook sketches)
+    {
+        art.Begin("translate(0 2)");
+        art.Stem("M0 6C2 -8 -2 -18 0 -26", 6);
+        art.Leaf(row["Leaf"], 0, -12, -70, .6, "deep");
+        art.Leaf(row["Leaf"], 0, -24, -40, .66);
+        art.Leaf(row["Leaf"], 0, -24, 42, .72, mirrored: true);
+        art.Form("M-34 6L34 6C32 26 28 42 24 50C14 55 -14 55 -24 50C-28 42 -32 26 -34 6Z", "wood", "d");
+        art.Form("M-39 0C-39 -3 39 -3 39 0L37 12C37 15 -37 15 -37 12Z", "wood", "v");
+        art.Line("M-31 4L-14 3.4", "#FFFFFF", 3, .7);
+        art.Form("M-18 18C-18 14 18 14 18 18L18 46C18 50 -18 50 -18 46Z", "wax", "v", width: 3);
+        sketches.Use(art, row["Thing"], Art.Place(0, 32, 0, .3), new Dictionary<string, string> { ["w"] = "7" });
+        art.End();
+    }
+
+    private static void Rosette(Art art, string leaf, double x, double y, double size)
+    {
+        art.Leaf(leaf, x - 1, y, -24, size, "deep");
+        art.Leaf(leaf, x + 1, y, 24, size, "deep", true);
+        art.Leaf(leaf, x - 2, y + 2, -62, size * .9);
+        art.Leaf(leaf, x + 2, y + 2, 62, size * .9, mirrored: true);
+        art.Leaf(leaf, x, y + 2, 0, size * .86);
+    }
+
+    private static void Vine(Art art, string leaf, double size)
+    {
+        art.Stem(Art.Text($"M{-44 * size:0.#} 0C{-24 * size:0.#} {-22 * size:0.#} {20 * size:0.#} {-20 * size:0.#} {46 * size:0.#} {-6 * size:0.#}"), 5);
+        foreach (var (x, y, turn, scale, ramp) in new[] { (-16, -12, -22, 1.0, "deep"), (16, -12, 20, 1.04, "deep"), (-40, -4, -58, .86, "leaf"), (42, -8, 58, .86, "leaf"), (0, -10, 0, .9, "leaf") })
+            art.Leaf(leaf, x * size, y * size, turn, scale * size, ramp, turn > 0);
+    }
+
+    private static void Bush(Art art, string leaf, double size, bool tall)
+    {
+        var top = (tall ? -88 : -60) * size;
+        art.Stem(Art.Text($"M0 0C2 {top * .4:0.#} -2 {top * .7:0.#} 0 {top:0.#}"), 6);
+        art.Stem(Art.Text($"M-2 -2C-10 {top * .3:0.#} {-24 * size:0.#} {top * .5:0.#} {-27 * size:0.#} {top * .72:0.#}M2 -2C10 {top * .3:0.#} {24 * size:0.#} {top * .5:0.#} {27 * size:0.#} {top * .8:0.#}"), 5);
+        foreach (var (x, y, turn, scale, ramp) in new[]
+        {
+            (0, .96, -28, .78, "deep"), (0, .96, 26, .82, "deep"), (-27, .68, -50, .7, "deep"), (27, .76, 50, .7, "deep"), (0, .98, 0, .7, "leaf"),
+            (-8, .36, -74, .86, "leaf"), (8, .4, 74, .86, "leaf"), (-2, .12, -56, .8, "leaf"), (3, .12, 54, .78, "leaf"), (-27, .7, -8, .6, "leaf"), (27, .78, 8, .6, "leaf"),
+        })
+            art.Leaf(leaf, x * size, top * y, turn, scale * size, ramp, turn > 0);
+    }
+
+    private static void Stakes(Art art)
+    {
+        const string stakes = "M-34 2L-8 -92M34 0L8 -92M0 8L0 -96M-27 -30L27 -32";
+        art.Line(stakes, art.Ramps["wood"].Rim, 8, 1, "translate(.8 1.2)");
+        art.Line(stakes, art.Ramps["wood"].Base, 4);
+    }
+
+    private static void Climbers(Art art, string leaf, double part)
+    {
+        foreach (var (x, y, turn, scale) in new[]
+        {
+            (-31, -4, -60, .62), (31, -6, 60, .62), (0, 4, -40, .56), (-27, -24, 40, .58), (27, -26, -40, .58), (0, -20, 50, .56),
+            (-20, -46, -60, .58), (20, -50, 62, .58), (0, -46, -46, .5), (-13, -68, -40, .5), (13, -72, 44, .5), (0, -82, 8, .5),
+        }.Where(l => l.Item2 > -92 * part))
+            art.Leaf(leaf, x, y, turn, scale, (x + y) % 2 == 0 ? "deep" : "leaf", turn > 0);
+    }
+}
