@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Engine;
 
 /// <summary>What the game may ask of the device that it runs on. The host tells it.</summary>
@@ -16,11 +18,27 @@ public sealed class Device(string dataFolder)
     /// <summary>Some network can be reached, whatever lies behind it.</summary>
     public bool HasNetwork { get; set; } = true;
 
+    /// <summary>Language and customs of the player.</summary>
+    public CultureInfo Culture { get; init; } = CultureInfo.CurrentCulture;
+
+    /// <summary>Opens an address outside the game. Without it nothing happens.</summary>
+    public Action<string>? AddressOpener { get; init; }
+
+    public string Clipboard { get; set; } = "";
+
     public string Manufacturer { get; init; } = "";
     public string Model { get; init; } = "";
 
     /// <summary>The version that players see.</summary>
     public string ApplicationVersion { get; init; } = "";
+
+    public void OpenAddress(string address)
+    {
+        if (AddressOpener is { } open)
+            open(address);
+        else
+            Log.Warning($"Nothing here opens \"{address}\".");
+    }
 
     private static string ReadOrMakeId(string path)
     {

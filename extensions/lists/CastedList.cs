@@ -41,9 +41,7 @@ public sealed class CastedList<TTo, TFrom>(IList<TFrom> baseList) : IList<TTo>
             array[arrayIndex++] = item;
     }
 
-#pragma warning disable IDISP004 // The new enumerator disposes the one that it walks.
     public IEnumerator<TTo> GetEnumerator() => new CastedEnumerator<TTo, TFrom>(baseList.GetEnumerator());
-#pragma warning restore IDISP004
 
     IEnumerator IEnumerable.GetEnumerator() => baseList.GetEnumerator();
 

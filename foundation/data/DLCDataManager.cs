@@ -1,0 +1,113 @@
+using System.Security.Cryptography;
+using Engine;
+using Quillon.Extensions;
+using Quillon.Keystrand.Log;
+using Quillon.Keystrand.Utilities;
+
+namespace Quillon.Keystrand.DLC;
+
+/// <summary>One file of the downloaded content.</summary>
+public sealed class ManifestItemData
+{
+    private static readonly string[] OWN_FILES = ["_manifest.json", "localSaveData.json", "FoundationUserData.json", "MellixUserData.json"];
+
+#pragma warning disable IDE1006 // The fields are the names in the manifest.
+    public string id = "";
+    public string file = "";
+    public string type = "";
+    public string md5 = "";
+    public string md5enc = "";
+#pragma warning restore IDE1006
+
+    public string FullPath => $"{file}.{type}";
+
+    /// <summary>Whether the name can stand in the game's folder without leaving it or hiding one of the game's own files.</summary>
+    public bool IsSafe => IsSafeName(file, type);
+
+    public static bool IsSafeName(string file, string type)
+    {
+        var name = $"{file}.{type}";
+        return file.Length > 0
+            && name.AsSpan().IndexOfAny("/\\:") < 0
+            && !OWN_FILES.Contains(name, StringComparer.OrdinalIgnoreCase)
+            && !name.EndsWith(".save", StringComparison.OrdinalIgnoreCase);
+    }
+
+    public override string ToString() => $"{nameof(ManifestItemData)}({id})";
+}
+
+/// <summary>A list of records that can be exchanged as a whole.</summary>
+public sealed class ItemProvider<T>
+{
+    public List<T> Items { get; private set; } = [];
+
+    public List<T> GetAllItems() => Items;
+
+    public void SetItems(List<T> items) => Items = items;
+
+    public T GetRandomItem(IRandom random) => Items[random.Below(Items.Count)];
+}
+
+/// <summary>
+/// Reads content that replaces what is packaged. A file that is damaged counts as missing: the game goes on with what came
+/// with it.
+/// </summary>
+public sealed class DLCDataManager(JsonDataUtility files, EncryptionProvider encryption)
+{
+    public const string MANIFEST_ASSET_NAME = "_manifest.json";
+
+    public ItemProvider<ManifestItemData> DLCManifestItems { get; } = new();
+
+    public bool IsManifestLoaded { get; private set; }
+
+    /// <returns>Whether there is a manifest.</returns>
+    public bool LoadDLCManifest()
+    {
+        var items = Load(MANIFEST_ASSET_NAME, text => JsonHelper.FromJson<ManifestItemData>(encryption.Decrypt(text)));
+        IsManifestLoaded = items is not null;
+        var (safe, unsafeItems) = Split(items ?? []);
+        foreach (var item in unsafeItems)
+            CLog.LogWarning($"The content file \"{item.FullPath}\" is refused: its name isn't allowed.");
+        DLCManifestItems.SetItems(safe);
+        return IsManifestLoaded;
+    }
+
+    /// <summary>The text of a downloaded file; nothing if it's missing, empty or damaged.</summary>
+    public string? LoadAndDecrypt(string assetName) => Load(assetName, encryption.Decrypt);
+
+    public T? LoadAndDecrypt<T>(string blobName)
+        where T : class => Load(blobName, text => PlainJson.Read<T>(encryption.Decrypt(text)));
+
+    public byte[] LoadAndDecryptToBytes(string assetName) => Load(assetName, encryption.DecryptBytes) ?? [];
+
+    /// <summary>The downloaded file if the manifest lists it, else the packaged one.</summary>
+    public T? LoadDLC<T>(string blobName)
+        where T : class => ManifestContains(blobName) ? LoadAndDecrypt<T>(blobName) : files.LoadFromResources<T>("Data/" + blobName);
+
+    public bool SaveDLCToFile(string assetName, string text) => files.SaveToPersistentDataPath(assetName, text);
+
+    public bool SaveDLCToFile(string assetName, byte[] bytes) => files.SaveToPersistentDataPath(assetName, bytes);
+
+    /// <summary>Whether the manifest lists a file; what follows the first dot of the name doesn't count.</summary>
+    public bool ManifestContains(string blobName) => DLCManifestItems.Items.Exists(i => i.file == blobName.Split('.', 2)[0]);
+
+    private static (List<ManifestItemData> Safe, List<ManifestItemData> Unsafe) Split(List<ManifestItemData> items) =>
+        (items.FindAll(i => i.IsSafe), items.FindAll(i => !i.IsSafe));
+
+    private T? Load<T>(string assetName, Func<string, T?> read)
+        where T : class
+    {
+        if (files.LoadFromPersistentDataPath(assetName) is not { Length: > 0 } text)
+            return null;
+
+        try
+        {
+            return read(text);
+        }
+        catch (Exception exception) when (exception is CryptographicException or FormatException or ArgumentException or JsonReadException)
+        {
+            CLog.LogWarning($"The content file \"{assetName}\" is damaged and left out: {exception.Message}");
+            return null;
+        }
+    }
+}
