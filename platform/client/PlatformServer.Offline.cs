@@ -1,4 +1,5 @@
 using Engine;
+using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
 namespace Hubline;
@@ -91,11 +92,11 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     private List<(string Endpoint, string Body)> TakeQueues()
     {
         List<(string, string)> waiting = [];
-        Take(CacheFile.SPEND_HC, record => (Endpoints.SPEND_HC, record.ToString()));
-        Take(CacheFile.INIT_HC, record => (Endpoints.ADD_HC, record.ToString()));
-        Take(CacheFile.ADD_HC, record => (Endpoints.ADD_HC, record.ToString()));
+        Take(CacheFile.SPEND_HC, record => (Endpoints.SPEND_HC, record.ToString(Formatting.None)));
+        Take(CacheFile.INIT_HC, record => (Endpoints.ADD_HC, record.ToString(Formatting.None)));
+        Take(CacheFile.ADD_HC, record => (Endpoints.ADD_HC, record.ToString(Formatting.None)));
         Take(CacheFile.MARK_READ, record => (Endpoints.READ_MAIL, MailMark(record["id"] ?? record["ids"])));
-        Take(CacheFile.ERROR_LOG, record => (Endpoints.LOG, record.ToString()));
+        Take(CacheFile.ERROR_LOG, record => (Endpoints.LOG, record.ToString(Formatting.None)));
         return waiting;
 
         void Take(CacheFile file, Func<JToken, (string, string)> request)

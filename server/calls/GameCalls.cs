@@ -46,8 +46,8 @@ internal sealed class GameCalls(Database data, PlatformOptions options)
         void Open(string method, string endpoint, Func<Call, object> answer) => MapCall(method, endpoint, answer, needsPlayer: false);
         void Protected(string method, string endpoint, Func<Call, object> answer) => MapCall(method, endpoint, answer, needsPlayer: true);
         void MapCall(string method, string endpoint, Func<Call, object> answer, bool needsPlayer) =>
-            app.MapMethods($"/{options.ApiName}/api/{endpoint}", [method], async (HttpContext context) =>
-                Results.Text(Answer(context.Request.Headers, await context.Request.ReadBodyAsync(options.MaxBodyBytes), answer, needsPlayer), "application/json"));
+            app.MapMethods($"/{options.ApiName}/api/{endpoint}", [method], async (HttpRequest request) =>
+                Results.Text(Answer(request.Headers, await request.ReadBodyAsync(options.MaxBodyBytes), answer, needsPlayer), "application/json"));
     }
 
     /// <summary>A refusal is an answer like any other, with a code in it.</summary>

@@ -1,0 +1,141 @@
+using Hubline;
+using Hubline.ServerCommands;
+using static Hubline.Constants.errors;
+
+namespace Amberlea.Tests.Platform;
+
+public sealed class CommandTests : IDisposable
+{
+    private readonly TestPlatform _platform = new("""{"settings":{"maintenance":false},"coupons":[{"code":"OLD","gift":"honey:1","expires_on":1}]}""");
+    private readonly List<string> _outcomes = [];
+
+    public void Dispose() => _platform.Dispose();
+
+    [Fact]
+    public void A_failing_call_is_repeated_silently_then_on_the_players_word_and_then_fails_once()
+    {
+        using var game = _platform.Start();
+        game.LogIn();
+        _platform.Server.Faults.Status = 500;
+        var command = new GetSession(Succeeded, Failed, game.Commands);
+        var listener = ListenTo(command);
+
+        command.Execute();
+        game.Frames.Frame(60);
+        Assert.Equal((5, "ask 5"), (command.Attempts, TakeOutcomes()));
+        Assert.True(listener.HasAny<GetSession>());
+
+        for (var asked = 0; asked < 3; asked++)
+        {
+            command.Execute();
+            game.Frames.Frame(20);
+        }
+
+        Assert.Equal((8, "ask 6, ask 7, fail 8"), (command.Attempts, TakeOutcomes()));
+        Assert.False(listener.HasAny<GetSession>());
+    }
+
+    [Fact]
+    public void Without_the_server_the_player_is_asked_for_as_long_as_it_takes()
+    {
+        using var game = _platform.Start();
+        game.Device.HasNetwork = false;
+        var command = new GetSession(Succeeded, Failed, game.Commands) { NSilentRetries = 0, NNoisyRetries = 0 };
+        ListenTo(command);
+        for (var asked = 0; asked < 3; asked++)
+            command.Execute();
+        Assert.Equal("ask 1, ask 2, ask 3", TakeOutcomes());
+    }
+
+    [Fact]
+    public void Announced_maintenance_asks_for_a_restart_at_once()
+    {
+        using var platform = new TestPlatform("""{"settings":{"maintenance":true}}""");
+        using var game = platform.Start();
+        var command = new GetSettings(Succeeded, Failed, game.Commands);
+        ListenTo(command);
+        command.Execute();
+        game.Frames.Frame(30);
+        Assert.Equal("restart 1", TakeOutcomes());
+    }
+
+    [Fact]
+    public void A_refused_coupon_is_a_success_that_tells_why()
+    {
+        using var game = _platform.Start();
+        game.LogIn();
+        var command = new CouponRedeem("old", Succeeded, Failed, game.Commands);
+        ListenTo(command);
+        command.Execute();
+        game.Frames.Frame();
+        Assert.Equal("success 1", TakeOutcomes());
+        Assert.True(command.HasError(ERROR_COUPON_EXPIRED));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_interrupted_command_stays_silent_and_is_never_revived(bool whileItWaitsToRetry)
+    {
+        using var game = _platform.Start();
+        game.LogIn();
+        _platform.Server.Faults.Status = 500;
+        var command = new GetSession(Succeeded, Failed, game.Commands);
+        var listener = ListenTo(command);
+        var task = command.ExecuteAsync();
+        if (whileItWaitsToRetry)
+            game.Frames.Frame();
+
+        listener.InterruptAll();
+        command.Execute();
+        game.Frames.Frame(30);
+        Assert.Equal((1, "", true), (command.Attempts, TakeOutcomes(), task.IsCompletedSuccessfully));
+    }
+
+    [Fact]
+    public void A_cancelled_wait_interrupts_its_command()
+    {
+        using var game = _platform.Start();
+        game.LogIn();
+        _platform.Server.Faults.Status = 500;
+        using var source = new CancellationTokenSource();
+        var command = new GetSession(Succeeded, Failed, game.Commands);
+        var task = command.ExecuteAsync(source.Token);
+        source.Cancel();
+        game.Frames.Frame(3);
+        Assert.True(task.IsCanceled);
+        Assert.Equal(ServerCommandStatus.Interrupted, command.Status);
+    }
+
+    [Theory]
+    [InlineData(true, "success 1")]
+    [InlineData(false, "")]
+    public void Settings_from_the_device_do_only_where_offline_play_is_allowed(bool isAllowed, string outcome)
+    {
+        using var game = _platform.Start(allowOfflinePlay: isAllowed);
+        game.Ask<JsonData>(answer => game.Client.GetSettings(reply => answer(reply)));
+        game.Device.HasNetwork = false;
+        new GetSettings(Succeeded, Failed, game.Commands).Execute();
+        Assert.Equal(outcome, TakeOutcomes());
+    }
+
+    private ServerCommandListener ListenTo(ServerCommand command)
+    {
+        var listener = new ServerCommandListener();
+        listener.OnRequiresNoisyRetry += c => _outcomes.Add($"ask {c.Attempts}");
+        listener.OnRequiresGameRestart += c => _outcomes.Add($"restart {c.Attempts}");
+        listener.ListenTo(command);
+        return listener;
+    }
+
+    private void Succeeded(ServerCommand command) => _outcomes.Add($"success {command.Attempts}");
+
+    private void Failed(ServerCommand command) => _outcomes.Add($"fail {command.Attempts}");
+
+    private string TakeOutcomes()
+    {
+        var outcomes = string.Join(", ", _outcomes);
+        _outcomes.Clear();
+        return outcomes;
+    }
+}

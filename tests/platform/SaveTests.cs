@@ -1,0 +1,158 @@
+using Hubline;
+using Hubline.ServerCommands;
+using static Hubline.Constants.errors;
+
+namespace Amberlea.Tests.Platform;
+
+public sealed class SaveTests : IDisposable
+{
+    private readonly TestPlatform _platform = new();
+
+    public void Dispose() => _platform.Dispose();
+
+    [Fact]
+    public void A_save_carries_the_next_number_and_is_on_the_device_before_it_leaves()
+    {
+        using var game = _platform.Start();
+        game.Play(honey: 5);
+        game.Document.userGame!.save_seq = 7;
+        var command = new SaveUser<TestSave, TestProfile>(game.Document.user, game.Document.userGame, game.Save.ToJson(), 0, null, null, game.Client, game.Commands);
+
+        _platform.Server.Faults.CutsAnswers = true;
+        command.Execute();
+        Assert.Contains("\"save_seq\":8", game.Caches.Read(CacheFile.USER_DATA));
+        game.Frames.Frame(2);
+        _platform.Server.Faults.CutsAnswers = false;
+        game.Frames.Frame(10);
+
+        Assert.Equal(ServerCommandStatus.Success, command.Status);
+        Assert.Equal(["n 8 y n", "n 9 y y"], _platform.Server.Log.To("user").Where(r => r.Method == "POST")
+            .Select(r => $"{r.Headers["is-diff"]} {r.Headers["save-seq"]} {r.Headers["new-save"]} {r.Headers["retry"]}"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_never_reached_the_server_is_there_again_at_the_next_start(bool isOnline)
+    {
+        using (var game = _platform.Start())
+        {
+            game.Play(honey: 5).Store();
+            game.Save.Honey = 9;
+            _platform.Server.Faults.Status = 500;
+            Assert.False(game.Store().IsSuccessStatusCode);
+            _platform.Server.Faults.Status = null;
+        }
+
+        using var next = _platform.Start();
+        next.Device.HasNetwork = isOnline;
+        next.LogIn();
+        next.Load();
+        Assert.Equal(9, next.Save.Honey);
+        Assert.Equal(2u, next.Document.userGame!.save_seq);
+
+        next.Device.HasNetwork = true;
+        next.Store();
+        Assert.DoesNotContain(_platform.Server.Log.To("user"), r => r.Body.Contains("\"Honey\":0"));
+    }
+
+    [Fact]
+    public void A_failed_load_gives_what_the_device_has_and_otherwise_touches_nothing()
+    {
+        using var game = _platform.Start();
+        game.LogIn();
+        game.Save.Honey = 3;
+        _platform.Server.Faults.Status = 500;
+        Assert.True(game.Load().HasErrors());
+        Assert.Equal(3, game.Save.Honey);
+
+        _platform.Server.Faults.Status = null;
+        game.Load();
+        Assert.Equal(0, game.Save.Honey);
+        game.Save.Honey = 4;
+        game.Save.Flowers.Add("clover");
+        game.Store();
+        _platform.Server.Faults.Status = 500;
+        game.Load();
+        Assert.False(game.Document.HasErrors());
+        Assert.Equal((4, 1), (game.Save.Honey, game.Save.Flowers.Count));
+    }
+
+    [Fact]
+    public void Cache_files_hold_only_digits_and_a_damaged_one_is_no_hindrance()
+    {
+        using (var game = _platform.Start())
+            game.Play(honey: 5).Store();
+
+        var folder = new DirectoryInfo(_platform.FolderOf("device"));
+        var files = folder.GetFiles("*.save");
+        Assert.NotEmpty(files);
+        Assert.All(files, file =>
+        {
+            Assert.Matches("^[0-9a-f]{32}\\.save$", file.Name);
+            Assert.Matches("^([0-9]{3})+$", File.ReadAllText(file.FullName));
+        });
+
+        foreach (var file in files)
+            File.WriteAllText(file.FullName, File.ReadAllText(file.FullName)[1..]);
+        using var next = _platform.Start();
+        next.Play(honey: 6);
+        Assert.False(next.Store().HasErrors());
+    }
+
+    [Fact]
+    public void A_backup_takes_the_place_of_a_wiped_save_once_and_keeps_the_servers_number()
+    {
+        using var game = _platform.Start();
+        game.Play(honey: 50).Store();
+        game.Document.userGame!.@public = new() { Level = 12 };
+        game.Client.SaveUserBackup(game.Document.user, game.Document.userGame, game.Save.ToJson());
+        game.Document.userGame.@public = new() { Level = 1 };
+        game.Save.Honey = 0;
+        game.Store();
+
+        game.Constants.FORCE_LOAD_LOCAL = true;
+        game.Load();
+        Assert.Equal((50, 12u, 2u), (game.Save.Honey, game.Document.userGame!.Level, game.Document.userGame.save_seq));
+
+        game.Load();
+        Assert.Equal(0, game.Save.Honey);
+    }
+
+    [Fact]
+    public void All_saves_of_one_time_offline_carry_one_number()
+    {
+        using var game = _platform.Start();
+        game.Play(honey: 1).Store();
+        game.Device.HasNetwork = false;
+        Assert.Equal([(int)OFFLINE_OK], game.Store().errors);
+        game.Store();
+        Assert.Equal(2u, game.Document.userGame!.save_seq);
+
+        game.Device.HasNetwork = true;
+        game.Frames.Frame(seconds: 16);
+        Assert.Equal(3u, game.Store().userGame!.save_seq);
+    }
+
+    [Theory]
+    [InlineData("", ERROR_DESERIALISING_ON_RESUME)]
+    [InlineData("{", ERROR_DESERIALISING_ON_RESUME)]
+    [InlineData("{\"errors\":[25]}", ERROR_RELOAD)]
+    public void An_answer_to_a_save_tells_what_is_wrong(string answer, Hubline.Constants.errors code)
+    {
+        using var game = _platform.Start();
+        game.Play(honey: 1);
+        _platform.Server.Faults.Answer = answer;
+        Assert.Equal([(int)code], game.Store().errors);
+    }
+
+    [Fact]
+    public void A_game_without_an_id_is_never_saved()
+    {
+        using var game = _platform.Start();
+        game.LogIn();
+        var refused = Assert.Throws<PlayerIDInvalidException>(() => game.Client.SaveUser(null, new(), "{}", _ => { }));
+        Assert.Equal("userGame id is 0", refused.Message);
+        Assert.Empty(_platform.Server.Log.To("user"));
+    }
+}

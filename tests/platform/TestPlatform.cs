@@ -1,0 +1,180 @@
+using Amberlea.Server;
+using Amberlea.Tests.Engine;
+using Engine;
+using Hubline;
+using Hubline.ServerCommands;
+using Quillon.Kilnwork;
+
+namespace Amberlea.Tests.Platform;
+
+/// <summary>The real platform server, and games that play on it.</summary>
+internal sealed class TestPlatform : IDisposable
+{
+    public const string SECRET = "bXktdGVzdC1zZWNyZXQtMTIzNA==";
+    public const string ADMIN_KEY = "open";
+
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("amberlea");
+
+    public TestPlatform(string publication = "{}")
+    {
+        var file = Path.Combine(_folder.FullName, "publication.json");
+        File.WriteAllText(file, publication);
+        Server = Task.Run(() => LocalPlatform.StartAsync(new()
+        {
+            DataFolder = Path.Combine(_folder.FullName, "server"),
+            OAuthClientId = "amberlea",
+            OAuthClientSecret = SECRET,
+            AdminKey = ADMIN_KEY,
+            PublicationFile = file,
+            IsUnderTest = true,
+            SendMail = (address, _, text) =>
+            {
+                Mails.Add((address, text));
+                return Task.CompletedTask;
+            },
+        })).GetAwaiter().GetResult();
+    }
+
+    public LocalPlatform Server { get; }
+
+    public List<(string Address, string Text)> Mails { get; } = [];
+
+    /// <summary>Starts the game on a device; what the device keeps is there again at the next start.</summary>
+    public TestGame Start(string device = "device", ServerConstants? constants = null, bool allowOfflinePlay = true) =>
+        new(Server, FolderOf(device), constants, allowOfflinePlay);
+
+    public string FolderOf(string device) => Path.Combine(_folder.FullName, device);
+
+    /// <summary>Does what somebody does without the game.</summary>
+    public T Browse<T>(Func<HttpClient, Task<T>> visit)
+    {
+        using var browser = Server.CreateClient();
+        return Task.Run(() => visit(browser)).GetAwaiter().GetResult();
+    }
+
+    public void Dispose()
+    {
+        Task.Run(async () => await Server.DisposeAsync()).GetAwaiter().GetResult();
+        _folder.Delete(recursive: true);
+    }
+}
+
+/// <summary>One run of a game that is nothing but a client of the platform server.</summary>
+internal sealed class TestGame : IDisposable
+{
+    public const string GUEST = "0b6fa5a2-6f0c-4c5e-9f55-2f1f1f6d7a11";
+
+    private readonly ReturnedDataSerialiser _serialiser;
+    private readonly HttpClient _http;
+
+    public TestGame(LocalPlatform server, string folder, ServerConstants? constants, bool allowOfflinePlay)
+    {
+        Constants = constants ?? new() { APINAME = "amberlea", OAUTH_CLIENT_ID = "amberlea", OAUTH_CLIENT_SECRET = TestPlatform.SECRET };
+        Device = new(folder);
+        _serialiser = ReturnedDataSerialiser.ForInstallation(folder);
+        _http = server.CreateClient();
+        Caches = new(Device, _serialiser);
+        Client = new(Constants.PRODUCTION_SERVER_URL, Save, Constants, _http, Caches, Device, Frames.Runtime);
+        Commands = new(Client, new BuildConfiguration { AllowOfflinePlay = allowOfflinePlay }, Frames.Runtime.Waits);
+    }
+
+    public TestRuntime Frames { get; } = new();
+
+    public ServerConstants Constants { get; }
+
+    public Device Device { get; }
+
+    public CacheFiles Caches { get; }
+
+    public TestSave Save { get; } = new();
+
+    public PlatformServer<TestSave, TestProfile> Client { get; }
+
+    public CommandServices Commands { get; }
+
+    /// <summary>The records of the player, as the last login or save left them.</summary>
+    public ReturnedUserData<TestSave, TestProfile> Document { get; private set; } = null!;
+
+    /// <summary>Makes a call and waits for its answer.</summary>
+    public T Ask<T>(Action<Action<T>> call)
+        where T : ReturnedData
+    {
+        Frames.Runtime.Enter();
+        T? answer = null;
+        call(reply => answer = reply);
+        for (var frame = 0; answer is null; frame++)
+        {
+            Assert.True(frame < 100, $"No {typeof(T).Name} came.");
+            Frames.Frame();
+        }
+
+        return answer;
+    }
+
+    public TestGame LogIn(string guest = GUEST)
+    {
+        var login = TryLogIn(Hubline.Constants.AccountTypes.GUEST, guest);
+        Assert.False(login.HasErrors(inOfflineMode: true), $"{login}");
+        Client.AccessToken = login.access_token;
+        return this;
+    }
+
+    public LoginData TryLogIn(Hubline.Constants.AccountTypes type, string? id, string? token = null) => Ask<LoginData>(answer =>
+        Client.Login(Device.UniqueId, id, null, (int)type, token, null, null, reply => answer(reply)));
+
+    public ReturnedUserData<TestSave, TestProfile> Load() =>
+        Document = Ask<ReturnedUserData<TestSave, TestProfile>>(answer => Client.GetUser(reply => answer(reply)));
+
+    /// <summary>Logs in, loads, and plays until there is that much honey.</summary>
+    public TestGame Play(int honey)
+    {
+        LogIn();
+        Assert.False(Load().HasErrors(inOfflineMode: true), $"{Document}");
+        Save.Honey = honey;
+        return this;
+    }
+
+    public ReturnedUserData<TestSave, TestProfile> Store() => Ask<ReturnedUserData<TestSave, TestProfile>>(answer =>
+        Client.SaveUser(Document.user, Document.userGame!, Save.ToJson(), reply => answer(reply)));
+
+    public void Dispose()
+    {
+        Frames.Dispose();
+        _serialiser.Dispose();
+        _http.Dispose();
+    }
+}
+
+/// <summary>A save with one thing in it.</summary>
+[SavedObject]
+internal sealed class TestSave : IServerGameData
+{
+    [Saved] public int Honey { get; set; }
+    [Saved] public List<string> Flowers { get; set; } = [];
+
+    public bool DataWipedPreload { get; set; }
+    public bool DataValid => true;
+    public bool DataCleared { get; set; }
+
+    public void FromJsonOverwrite(string json, Action<string>? onError = null) => Json.Fill(this, json, new() { OnError = onError });
+
+    public string ToJson() => Json.Write(this);
+
+    public void ResetState() => GenerateDefaultState();
+
+    public void GenerateDefaultState() => (Honey, Flowers) = (0, []);
+}
+
+[SavedObject]
+internal sealed class TestProfile : IServerPublicData
+{
+    [Saved("level")] public uint Level { get; set; }
+
+    public uint GetLevel() => Level;
+
+    public string GetName() => "";
+
+    public long GetLastGameStartTime() => 0;
+
+    public T AsConcrete<T>() => (T)(object)this;
+}

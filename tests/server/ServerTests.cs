@@ -1,0 +1,233 @@
+using System.Net.Http.Json;
+using System.Text.RegularExpressions;
+using Amberlea.Tests.Platform;
+using Hubline;
+using static Hubline.Constants;
+using static Hubline.Constants.errors;
+
+namespace Amberlea.Tests.Server;
+
+public sealed class ServerTests : IDisposable
+{
+    private readonly TestPlatform _platform = new(
+        """
+        {
+          "settings": { "version": 7, "dlcVersionsiOS": [] },
+          "news": [{ "id": 1, "titleText": "Spring", "created_on": 5, "bodyText": "It is here.", "isActive": true }],
+          "coupons": [
+            { "code": "Honey", "gift": "honey:5", "from": "The colony", "message": "Eat well" },
+            { "code": "One", "gift": "honey:1", "uses": 1 },
+            { "code": "Late", "gift": "honey:1", "expires_on": 1 }],
+          "campaigns": [{ "name": "welcome", "data": { "mail_type": 1, "message": "Hello", "attachments": [{ "item_name": "pollen", "item_quantity": 2 }] } }]
+        }
+        """);
+
+    public void Dispose() => _platform.Dispose();
+
+    [Fact]
+    public void A_player_reads_and_writes_only_what_is_theirs()
+    {
+        using var ann = _platform.Start("ann");
+        ann.Play(honey: 5).Store();
+        using var bob = _platform.Start("bob");
+        bob.LogIn("bob-has-an-id-of-his-own").Load();
+        Assert.Equal(0, bob.Save.Honey);
+
+        bob.Document.userGame!.id = ann.Document.userGame!.id;
+        bob.Document.userGame.save_seq = 10;
+        Assert.Equal([(int)ERROR_UPDATING_USER], bob.Store().errors);
+
+        var token = ann.Client.AccessToken;
+        bob.Client.AccessToken = token;
+        Assert.Equal([(int)ERROR_RELOAD], bob.Ask<SessionData>(a => bob.Client.GetSession(r => a(r))).errors);
+    }
+
+    [Fact]
+    public void A_login_elsewhere_takes_the_session_over()
+    {
+        using var home = _platform.Start("home");
+        home.Play(honey: 1).Store();
+        using var away = _platform.Start("away");
+        away.Play(honey: 2).Store();
+        Assert.Equal([(int)ERROR_SESSION_REGAINED], home.Store().errors);
+
+        home.Caches.DeleteAll();
+        home.LogIn().Load();
+        Assert.Equal(2, home.Save.Honey);
+    }
+
+    [Theory]
+    [InlineData(AccountTypes.GUEST, "0", ERROR_INVALID_LOGIN_PARAMS)]
+    [InlineData(AccountTypes.QUILLON_LOGIN, "somebody", ERROR_QUILLON_LOGIN_FAILED)]
+    [InlineData(AccountTypes.APPLE, "somebody", ERROR_EXTERNAL_LOGIN_FAILED)]
+    public void A_login_that_proves_nothing_is_refused(AccountTypes type, string id, errors code)
+    {
+        using var game = _platform.Start();
+        Assert.Equal([(int)code], game.TryLogIn(type, id, "a token of nobody").errors);
+    }
+
+    [Fact]
+    public void A_save_that_is_old_or_empty_is_refused()
+    {
+        using var game = _platform.Start();
+        game.Play(honey: 5).Store();
+        game.Document.userGame!.save_seq = 0;
+        Assert.Equal([(int)ERROR_INCORRECT_SEQUENCE], game.Store().errors);
+        Assert.Equal([(int)ERROR_SAVE_DATA_EMPTY], game.Ask<ReturnedUserData<TestSave, TestProfile>>(answer =>
+            game.Client.SaveUser(null, game.Document.userGame, "{}", r => answer(r))).errors);
+    }
+
+    [Fact]
+    public void Mail_comes_until_it_is_read_and_coupons_bring_theirs_once()
+    {
+        using var game = _platform.Start();
+        game.LogIn();
+        Assert.Equal("", Redeem("honey"));
+        Assert.Equal("51, 49, 50", string.Join(", ", Redeem("HONEY"), Redeem("none"), Redeem("late")));
+
+        var mails = Mails();
+        Assert.Equal("honey:5", mails.Find(m => m.mailBody!.mailType == 6)!.mailBody!.miscData!.amberleaCouponData!.giftID);
+        Assert.Equal(("pollen", 2), mails.Find(m => m.mailBody!.message == "Hello")!.mailBody!.attachments!.Select(a => (a.itemName!, a.itemQuantity)).Single());
+
+        Assert.False(game.Ask<EmptyData>(a => game.Client.MarkListAsRead(mails.ConvertAll(m => m.id), r => a(r))).HasErrors());
+        Assert.Empty(Mails());
+
+        using var other = _platform.Start("other");
+        other.LogIn("somebody-else-entirely");
+        Assert.Equal([(int)ERROR_MAILITEM_NOT_FOUND], other.Ask<EmptyData>(a => other.Client.MarkAsRead(mails[0].id, r => a(r))).errors);
+
+        string Redeem(string code) => string.Join('|', game.Ask<EmptyData>(a => game.Client.CouponRedeem(code, r => a(r))).errors);
+        List<InMailItem> Mails() => game.Ask<MailboxData>(a => game.Client.CheckMailbox(r => a(r))).mailItems;
+    }
+
+    [Fact]
+    public void Players_send_each_other_words_but_no_items()
+    {
+        using var game = _platform.Start();
+        game.LogIn().Load();
+        Assert.Equal("", Send(1));
+        Assert.Equal($"{(int)ERROR_CREATING_MAILITEM}", Send(5));
+        var mail = game.Ask<MailboxData>(a => game.Client.CheckMailbox(r => a(r))).mailItems.Find(m => m.mailBody!.message == "Hi")!;
+        Assert.Null(mail.mailBody!.attachments);
+
+        string Send(int kind) => string.Join('|', game.Ask<EmptyData>(a => game.Client.CreateMail(
+            $$$"""{"recipient_id":"{{{game.Document.userGame!.id}}}","data":{"mail_type":{{{kind}}},"message":"Hi","attachments":[{"item_name":"honey","item_quantity":999}]}}""",
+            r => a(r))).errors);
+    }
+
+    [Fact]
+    public void A_maker_account_signs_in_by_link_by_password_and_by_refresh()
+    {
+        const string ADDRESS = "ann+bees&x=1@example.org";
+        using var game = _platform.Start();
+        game.LogIn().Play(honey: 5).Store();
+        Assert.Equal("validation", game.Ask<QuillonLoginData>(a => game.Client.LoginQuillon("nobody", r => a(r))).error);
+        Assert.True(game.Ask<QuillonLoginData>(a => game.Client.LoginQuillon($" {ADDRESS} ", r => a(r))).email_sent);
+        Assert.Null(Code().code);
+
+        Confirm();
+        var code = Code();
+        var tokens = Exchange(code.code, code.redirect_uri, "authorization_code");
+        Assert.Null(tokens.error);
+        Assert.Contains("Invalid", Exchange(code.code, code.redirect_uri, "authorization_code").error_description);
+
+        var account = new UserAccountStruct { account_type = (int)AccountTypes.QUILLON_LOGIN, access_token = tokens.access_token };
+        Assert.False(game.Ask<EmptyData>(a => game.Client.AddAccount(account, r => a(r))).HasErrors());
+
+        var refreshed = Exchange(tokens.refresh_token, null, "refresh_token");
+        Assert.Equal("invalid_request", Exchange(tokens.refresh_token, null, "refresh_token").error);
+        Assert.Equal("invalid_request", Exchange("wrong password", null, "password").error);
+        Assert.Null(Exchange("a good password", null, "password").error);
+
+        using var other = _platform.Start("other");
+        var login = other.TryLogIn(AccountTypes.QUILLON_LOGIN, "whatever", refreshed.access_token);
+        other.Client.AccessToken = login.access_token;
+        other.Load();
+        Assert.Equal(5, other.Save.Honey);
+        Assert.Equal([(int)ERROR_SOCIAL_ACCOUNT_EXISTS_UNMOVABLE], other.LogIn("a-guest-on-this-device").Ask<EmptyData>(a => other.Client.AddAccount(account, r => a(r))).errors);
+
+        QuillonLoginGetCodeData Code() => game.Ask<QuillonLoginGetCodeData>(a => game.Client.LoginQuillonGetCode(ADDRESS, r => a(r)));
+
+        QuillonLoginGetOAuthTokenData Exchange(string? secret, string? redirect, string kind) =>
+            game.Ask<QuillonLoginGetOAuthTokenData>(a => game.Client.LoginQuillonGetOAuthToken(ADDRESS, secret, redirect, kind, r => a(r)));
+
+        void Confirm()
+        {
+            var (address, text) = Assert.Single(_platform.Mails);
+            Assert.Equal(ADDRESS, address);
+            var link = new Uri(Regex.Match(text, "http\\S+").Value);
+            Assert.Contains("Is it you?", _platform.Browse(browser => browser.GetStringAsync(link)));
+            using var form = new FormUrlEncodedContent([new("token", link.Query.Split('=')[1]), new("password", "a good password")]);
+            Assert.Contains("Done", _platform.Browse(async browser => await (await browser.PostAsync(link, form)).Content.ReadAsStringAsync()));
+        }
+    }
+
+    [Fact]
+    public void Erasure_leaves_nothing_of_the_player()
+    {
+        using var game = _platform.Start();
+        game.Play(honey: 5).Store();
+        Assert.Single(Recover().users);
+        Assert.False(game.Ask<JsonData>(a => game.Client.EraseAccountData(r => a(r))).HasErrors());
+        Assert.Empty(Recover().users);
+        game.Client.Logout();
+        game.LogIn().Load();
+        Assert.Equal(0, game.Save.Honey);
+
+        RecoveredUserData<IServerPublicData> Recover() =>
+            game.Ask<RecoveredUserData<IServerPublicData>>(a => game.Client.RecoverUser(game.Device.UniqueId, r => a(r)));
+    }
+
+    [Fact]
+    public void Friends_find_each_other_by_code()
+    {
+        using var ann = _platform.Start("ann");
+        ann.LogIn("ann-with-her-long-guest-id");
+        var code = ann.Ask<FriendCodeData>(a => ann.Client.GetFriendCode(r => a(r))).code!;
+        using var bob = _platform.Start("bob");
+        bob.LogIn("bob-with-his-long-guest-id");
+        Assert.Equal("47, , 46", string.Join(", ", Link("nobody"), Link(code), Link(code)));
+
+        var friend = Assert.Single(Friends());
+        Assert.False(bob.Ask<EmptyData>(a => bob.Client.RemoveFriend(friend.id!, r => a(r))).HasErrors());
+        Assert.Empty(Friends());
+
+        string Link(string by) => string.Join('|', bob.Ask<EmptyData>(a => bob.Client.AddFriend(by, r => a(r))).errors);
+        List<FriendData<IServerPublicData>> Friends() => bob.Ask<FriendsData<IServerPublicData>>(a => bob.Client.GetFriends(r => a(r))).friends;
+    }
+
+    [Fact]
+    public void Small_calls_answer_what_the_game_reads()
+    {
+        using var game = _platform.Start();
+        game.LogIn();
+        var client = game.Client;
+        Assert.Equal(-7, game.Ask<HCTransactionData>(a => client.SpendHC("pot", 7, 1, r => a(r))).current_hc);
+        Assert.Equal(93, game.Ask<HCTransactionData>(a => client.InitialiseHCBalance("start", 100, r => a(r))).current_hc);
+        Assert.Equal(93, game.Ask<HCTransactionData>(a => client.InitialiseHCBalance("start", 100, r => a(r))).current_hc);
+        Assert.Equal(3, game.Ask<PublicCounterData>(a => client.PublicCounterIncrement("a \"quoted\" key", 3, r => a(r))).Counter.counter_value);
+        Assert.Equal(3, game.Ask<PublicCountersListData>(a => client.PublicCountersCheckAll(r => a(r))).GetCounterValue("a \"quoted\" key"));
+        Assert.Equal("Spring", Assert.Single(game.Ask<NewsData>(a => client.CheckNews(r => a(r))).newsItems).titleText);
+        Assert.True(game.Ask<SubscriptionData>(a => client.SubcribeToNewsletter("ann@example.org", "en", r => a(r))).success);
+        Assert.Equal(7, game.Ask<SessionData>(a => client.GetSession(r => a(r))).version);
+        Assert.Equal([AccountTypes.GUEST], game.Ask<GetAccountsData>(a => client.GetAccounts(r => a(r))).GetAccountTypes());
+        Assert.Equal([(int)ERROR_PARAMS_INCORRECT], game.Ask<EmptyData>(a => client.CreateMail(new string('x', 5_000_000), r => a(r))).errors);
+    }
+
+    [Theory]
+    [InlineData("wrong", 401)]
+    [InlineData(TestPlatform.ADMIN_KEY, 200)]
+    public void Only_we_publish(string key, int status)
+    {
+        var answer = _platform.Browse(admin =>
+        {
+            admin.DefaultRequestHeaders.Add("X-Admin-Key", key);
+            return admin.PostAsJsonAsync("/admin/publish", new { settings = new { maintenance = true } });
+        });
+        Assert.Equal(status, (int)answer.StatusCode);
+
+        using var game = _platform.Start();
+        game.LogIn();
+        Assert.Equal(status == 200, game.Ask<SessionData>(a => game.Client.GetSession(r => a(r))).errors.Contains((int)ERROR_GAME_IN_MAINTENANCE));
+    }
+}
