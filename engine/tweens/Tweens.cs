@@ -6,7 +6,7 @@ namespace Engine;
 /// Makes tweens. They start from what their value is when they begin, run by themselves in game time and need not be
 /// kept: <c>card.FadeTo(0, 0.2)</c>. Two on one value run side by side, and the younger wins.
 /// </summary>
-public static partial class Tweens
+public static class Tweens
 {
     /// <param name="owner">Ends the sequence when it goes; <see cref="Kill"/> finds the sequence by it.</param>
     public static Sequence Sequence(object owner) => new(owner);

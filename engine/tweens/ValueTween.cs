@@ -13,7 +13,16 @@ internal static class Blends
 
     public static readonly Blend<Vector3> Deep = new((a, b, t) => a + ((b - a) * t), (a, b) => a + b, Vector3.Distance);
 
-    public static readonly Blend<Vector4> Sides = new((a, b, t) => a + ((b - a) * t), (a, b) => a + b, Vector4.Distance);
+    /// <summary>Two corners that move together; the longer way counts.</summary>
+    public static readonly Blend<(Vector2 Min, Vector2 Max)> Span = new(
+        (a, b, t) => (a.Min + ((b.Min - a.Min) * t), a.Max + ((b.Max - a.Max) * t)),
+        (a, b) => (a.Min + b.Min, a.Max + b.Max),
+        (a, b) => Math.Max(Vector2.Distance(a.Min, b.Min), Vector2.Distance(a.Max, b.Max)));
+
+    public static readonly Blend<Color> Tint = new(
+        Color.Lerp,
+        (a, b) => new(a.R + b.R, a.G + b.G, a.B + b.B, a.A + b.A),
+        (a, b) => Vector4.Distance(new(a.R, a.G, a.B, a.A), new(b.R, b.G, b.B, b.A)));
 
     /// <summary>Degrees, by the shorter way round.</summary>
     public static readonly Blend<float> Turn = new((a, b, t) => a + (Shorter(a, b) * t), (a, b) => a + b, (a, b) => MathF.Abs(Shorter(a, b)));

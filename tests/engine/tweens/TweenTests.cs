@@ -132,6 +132,26 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void Colour_opacity_and_rectangle_of_a_widget()
+    {
+        var canvas = _game.Runtime.ProjectScene.Add("Canvas", new UiRect());
+        var image = canvas.AddChild("Image", new UiRect()).Add<Image>();
+        var group = image.Object.Add<Group>();
+        image.TintTo(Color.Black, 1, Ease.Linear);
+        image.FadeTo(0.5f, Pace.PerSecond(1), Ease.Linear);
+        group.FadeTo(0, 1, Ease.Linear);
+        image.AnchorsTo(new(0, 0), new(1.01f, 1), 1);
+        image.SlideXTo(30, 1);
+        image.ResizeTo(new(40, 20), 0);
+        Assert.Throws<InvalidOperationException>(() => _bee.SlideXTo(1, 1));
+        _game.Frame();
+        _game.Frame(5, 0.1);
+        Assert.Equal((0.5f, 0.5f, 0.5f), (MathF.Round(image.Color.R, 3), MathF.Round(image.Color.A, 3), MathF.Round(group.Alpha, 3)));
+        _game.Frame(6, 0.1);
+        Assert.Equal((new(1.01f, 1), 30f, new(40, 20)), (image.Rect.AnchorMax, image.Rect.AnchoredPosition.X, image.Rect.Size));
+    }
+
+    [Fact]
     public void A_sequence_plays_its_parts_in_order_and_again()
     {
         var played = Tweens.Sequence(_bee)
