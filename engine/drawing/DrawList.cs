@@ -97,6 +97,12 @@ public sealed class DrawList
             return;
         }
 
+        // A piece that stretches one way only grows with its other side, so that its round ends stay round.
+        if (border.Top + border.Bottom == 0)
+            unitsPerPixel = rect.Height / picture.Height;
+        else if (border.Left + border.Right == 0)
+            unitsPerPixel = rect.Width / picture.Width;
+
         var across = Math.Min(unitsPerPixel, rect.Width / Math.Max(1, border.Left + border.Right));
         var down = Math.Min(unitsPerPixel, rect.Height / Math.Max(1, border.Top + border.Bottom));
         var unit = Math.Min(across, down);

@@ -115,9 +115,9 @@ public sealed class Input
     /// <summary>What takes a pointer at a point: the foremost widget, else what stands in the world there, else the surface.</summary>
     public SceneObject? Find(Vector2 position) => _runtime.Canvases.Hit(position) ?? FindInWorld(position) ?? Surface;
 
-    internal void Add(IHitTarget target) => _targets.Add(target);
+    public void Add(IHitTarget target) => _targets.Add(target);
 
-    internal void Remove(IHitTarget target) => _targets.Remove(target);
+    public void Remove(IHitTarget target) => _targets.Remove(target);
 
     internal void Step()
     {
@@ -272,7 +272,10 @@ public sealed class Input
         DrawKey foremost = default;
         foreach (var target in _targets)
         {
-            if ((found is null || target.Key.CompareTo(foremost) > 0) && target.Hit(point) is { } hit)
+            if (target is Component { IsOn: false })
+                continue;
+
+            if ((found is null || target.Key.CompareTo(foremost) > 0) && target.Hit(point) is { IsEnding: false } hit)
                 (found, foremost) = (hit, target.Key);
         }
 

@@ -23,13 +23,15 @@ public static class Building
     /// <summary>Adds a rectangle for other things.</summary>
     public static SceneObject AddPanel(this IPlaced parent, string name, Layout layout) => parent.Transform.Object.AddChild(name, new UiRect(layout));
 
-    /// <summary>Adds a picture, in the size in which it was drawn if the layout gives none.</summary>
+    /// <summary>Adds a picture. Where the layout gives 0 for its width or height, it gets the one in which it was drawn.</summary>
     public static Image AddImage(this IPlaced parent, string name, string picture, Layout layout)
     {
         var image = parent.AddPanel(name, layout).Add<Image>();
         image.Picture = image.Object.Runtime.Pictures.Find(picture);
-        if (layout.SizeDelta == Vector2.Zero && layout.AnchorMin == layout.AnchorMax)
-            image.TakeNaturalSize();
+        if (layout.SizeDelta.X == 0 && layout.AnchorMin.X == layout.AnchorMax.X)
+            image.Rect.Width = image.NaturalSize.X;
+        if (layout.SizeDelta.Y == 0 && layout.AnchorMin.Y == layout.AnchorMax.Y)
+            image.Rect.Height = image.NaturalSize.Y;
         return image;
     }
 
@@ -52,26 +54,33 @@ public static class Building
 
     public static Toggle AddToggle(this IPlaced parent, string name, Layout layout)
     {
-        var box = parent.AddImage(name, "ui-toggle", layout);
-        var mark = box.AddImage("Mark", "ui-toggle-on", Layout.Fill());
+        var box = parent.AddImage(name, "ui-toggle-off", layout);
+        var mark = box.AddImage("On", "ui-toggle-on", Layout.Fill());
+        return box.Object.Add(new Toggle { Mark = mark.Object });
+    }
+
+    public static Toggle AddCheck(this IPlaced parent, string name, Layout layout)
+    {
+        var box = parent.AddImage(name, "ui-check-off", layout);
+        var mark = box.AddImage("On", "ui-check", Layout.Fill());
         return box.Object.Add(new Toggle { Mark = mark.Object });
     }
 
     public static Slider AddSlider(this IPlaced parent, string name, Layout layout)
     {
-        const float HALF_HANDLE = 26;
-        var bar = parent.AddImage(name, "ui-progress", layout);
-        var fill = bar.AddPanel("Track", Layout.Fill(6)).AddImage("Fill", "ui-progress-fill", Layout.Fill());
-        var handle = bar.AddPanel("Run", Layout.Fill(HALF_HANDLE, 0, HALF_HANDLE, 0)).AddImage("Handle", "ui-slider-handle", Layout.Left(0, 0).About(0.5f, 0.5f));
-        return bar.Object.Add(new Slider { Fill = fill.Rect, Handle = handle.Rect });
+        const float HALF_KNOB = 39;
+        var bar = parent.AddPanel(name, layout);
+        bar.AddImage("Track", "ui-track", Layout.At(0.5f, 0.5f, 0, 36) with { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) });
+        var fill = bar.AddImage("Fill", "ui-track-fill", Layout.At(0.5f, 0.5f, 0, 36) with { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) });
+        var knob = bar.AddPanel("Run", Layout.Fill(HALF_KNOB, 0, HALF_KNOB, 0)).AddImage("Knob", "ui-knob", Layout.Left(0, 0).About(0.5f, 0.5f));
+        return bar.Add(new Slider { Fill = fill, Handle = knob.Rect });
     }
 
     /// <summary>Adds a bar that shows how far something has come.</summary>
     public static Slider AddProgress(this IPlaced parent, string name, Layout layout)
     {
         var bar = parent.AddImage(name, "ui-progress", layout);
-        var fill = bar.AddPanel("Track", Layout.Fill(6)).AddImage("Fill", "ui-progress-fill", Layout.Fill());
-        return bar.Object.Add(new Slider { Fill = fill.Rect });
+        return bar.Object.Add(new Slider { Fill = bar.AddImage("Fill", "ui-progress-fill", Layout.Fill()) });
     }
 
     /// <summary>Adds a view with content as wide as itself that grows downwards; give the content a layout and a size fitter.</summary>
@@ -86,9 +95,8 @@ public static class Building
 
     public static Dropdown AddDropdown(this IPlaced parent, string name, Layout layout, params IReadOnlyList<string> options)
     {
-        var box = parent.AddImage(name, "ui-field", layout);
-        var caption = box.AddLabel("Caption", "", TextStyle.Body.At(0, 0.5f) with { Wraps = false, MinSize = 18 }, Layout.Fill(26, 0, 70, 0));
-        box.AddImage("Arrow", "ui-arrow-down", Layout.Right(0, 0).Moved(-24, 0));
+        var box = parent.AddImage(name, "ui-dropdown", layout);
+        var caption = box.AddLabel("Caption", "", TextStyle.Body.At(0, 0.5f) with { Wraps = false, MinSize = 18 }, Layout.Fill(30, 0, 84, 6));
         return box.Object.Add(new Dropdown { Caption = caption, Options = options });
     }
 
@@ -102,6 +110,6 @@ public static class Building
         var hintLabel = inside.AddLabel("Hint", hint, style.In(Color.Hex("#8A5F50").WithAlpha(0.7f)));
         var label = inside.AddPanel("Text", Layout.Fill()).Add(new Label { Style = style, IsPlain = true });
         var caret = inside.AddImage("Caret", Layout.Left(3, style.Size * 1.2f), style.Color);
-        return box.Object.Add(new TextField { Label = label, Hint = hintLabel, Caret = caret, Selection = selection });
+        return box.Object.Add(new TextField { Face = box, Label = label, Hint = hintLabel, Caret = caret, Selection = selection });
     }
 }

@@ -11,6 +11,7 @@ public class Label : Graphic, IMeasured
     private RichText? _rich;
     private TextFlow? _flow;
     private TextFlow? _trial;
+    private float _fontSize;
     private Vector2 _flowRoom = new(float.NaN);
 
     public string Text
@@ -61,7 +62,14 @@ public class Label : Graphic, IMeasured
     public string ShownText => Rich.Shown;
 
     /// <summary>The size at which the text is written: that of the style, or less if it shrinks to fit.</summary>
-    public float FontSize { get; private set; }
+    public float FontSize
+    {
+        get
+        {
+            Flow();
+            return _fontSize;
+        }
+    }
 
     public int LineCount => Flow().LineCount;
 
@@ -112,7 +120,7 @@ public class Label : Graphic, IMeasured
             var start = new Vector2(corner.X + piece.X + flow.Indent(i, _style.Align.X), corner.Y - piece.Y);
             var color = piece.Look.Color is { } own ? own.WithAlpha(own.A * Color.A * alpha) : Color.WithAlpha(Color.A * alpha);
             var edge = _style.EdgeColor.WithAlpha(_style.EdgeColor.A * color.A);
-            list.Text(piece.Font, piece.Size, written, start, place, color, _style.Edge * FontSize / _style.Size, edge);
+            list.Text(piece.Font, piece.Size, written, start, place, color, _style.Edge * _fontSize / _style.Size, edge);
             if (piece.Look.IsStruck || piece.Look.IsUnderlined)
                 Rule(list, place, piece, start, end == piece.End ? piece.Width : piece.Font.Measure(written) * piece.Size, color);
         }
@@ -147,7 +155,7 @@ public class Label : Graphic, IMeasured
             return _flow;
 
         _flowRoom = room;
-        _flow.Fill(Rich, _style, FontSize = _style.Size, room.X);
+        _flow.Fill(Rich, _style, _fontSize = _style.Size, room.X);
         if (_style.MinSize <= 0 || _style.MinSize >= _style.Size || Fits(_flow, room))
             return _flow;
 
@@ -163,7 +171,7 @@ public class Label : Graphic, IMeasured
                 tooLarge = middle;
         }
 
-        _flow.Fill(Rich, _style, FontSize = fitting, room.X);
+        _flow.Fill(Rich, _style, _fontSize = fitting, room.X);
         return _flow;
     }
 

@@ -57,7 +57,7 @@ public sealed class Dropdown : Control
         var height = Math.Min(MOST_HEIGHT, (_options.Count * ROW_HEIGHT) + (2 * MARGIN));
         var below = place.Y - root.Rect.Y;
         var opensUp = below < height && root.Rect.Top - place.Top > below;
-        var panel = _list.AddImage("Panel", "ui-panel", Layout.BottomLeft(place.Width, height)
+        var panel = _list.AddImage("Panel", "ui-list", Layout.BottomLeft(place.Width, height)
             .Moved(place.X - root.Rect.X, (opensUp ? place.Top : place.Y - height) - root.Rect.Y));
 
         var scroll = panel.AddScrollView("Scroll", Layout.Fill(MARGIN));

@@ -26,8 +26,8 @@ public class Slider : Control
 
     public bool IsWhole { get; set; }
 
-    /// <summary>Grows with the value: its right anchor moves.</summary>
-    public UiRect? Fill { get; init; }
+    /// <summary>Is shown up to the value.</summary>
+    public Image? Fill { get; init; }
 
     public UiRect? Handle { get; init; }
 
@@ -70,7 +70,7 @@ public class Slider : Control
     private void Show()
     {
         if (Fill is not null)
-            Fill.AnchorMax = Fill.AnchorMax with { X = Share };
+            Fill.Fill = Share;
         if (Handle is not null)
             (Handle.AnchorMin, Handle.AnchorMax) = (new Vector2(Share, Handle.AnchorMin.Y), new Vector2(Share, Handle.AnchorMax.Y));
     }

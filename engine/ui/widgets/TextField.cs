@@ -19,6 +19,8 @@ public sealed class TextField : Control
     /// <summary>The player pressed Enter.</summary>
     public event Action<string>? OnSubmitted;
 
+    public required Image Face { get; init; }
+
     public required Label Label { get; init; }
 
     /// <summary>Stands there while nothing is written.</summary>
@@ -218,6 +220,7 @@ public sealed class TextField : Control
         if (Object is null)
             return;
 
+        Face.Picture = Object.Runtime.Pictures.Find(HasFocus ? "ui-field-active" : "ui-field");
         Label.Text = Shown;
         Hint.Enabled = _text.Length == 0;
         Caret.Enabled = HasFocus;
