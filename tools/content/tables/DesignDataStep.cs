@@ -1,3 +1,4 @@
+using Amberlea.ContentBuild.Checks;
 using Amberlea.DataManagement.DataStoreSystem;
 
 namespace Amberlea.ContentBuild.Tables;
@@ -16,6 +17,7 @@ public sealed class DesignDataStep : IContentStep
         var faults = new Faults();
         var tables = ContentTables.Read(content, faults);
         var records = DesignRecords.Make(tables, faults);
+        ContentChecks.Run(tables, faults);
         faults.ThrowIfAny();
         return records.Files.Select(file => new BuiltFile($"{file.Key}.json", Fingerprints.Of(file.Value), path => File.WriteAllText(path, file.Value)));
     }

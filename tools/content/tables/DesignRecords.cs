@@ -95,10 +95,12 @@ public sealed class DesignRecords
         {
             _faults.Guard(() =>
             {
-                var record = members().ToString();
+                var text = members().ToString();
                 try
                 {
-                    made.Add(Json.Read<T>(record, JsonHelper.DESERIALISER_SETTINGS)!);
+                    var record = Json.Read<T>(text, JsonHelper.DESERIALISER_SETTINGS)!;
+                    (record as EventGroupData)?.Validate();
+                    made.Add(record);
                 }
                 catch (Exception wrong) when (wrong is JsonReadException or FormatException or OverflowException or ArgumentException or InvalidOperationException)
                 {

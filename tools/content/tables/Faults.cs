@@ -5,6 +5,8 @@ public sealed class Faults
 {
     private readonly List<ContentException> _all = [];
 
+    public bool Any => _all.Count > 0;
+
     public void Add(string place, string reason) => _all.Add(new ContentException(place, reason));
 
     public void Add(Row row, string reason) => Add(row.Place, reason);

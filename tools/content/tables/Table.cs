@@ -5,7 +5,7 @@ namespace Amberlea.ContentBuild.Tables;
 /// <summary>A table that people edit: tabs between the cells, the columns' names in the first line.</summary>
 public sealed class Table
 {
-    private readonly Dictionary<string, Row> _byKey = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, Row> _byKey = new(StringComparer.OrdinalIgnoreCase);
 
     private Table(string file, string[] columns, string[][] rows)
     {

@@ -1,0 +1,86 @@
+using Amberlea.ContentBuild;
+using Amberlea.ContentBuild.Tables;
+using Engine;
+
+namespace Amberlea.Tests.ContentBuild;
+
+public sealed class DesignTablesTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("amberlea-tables-").FullName;
+
+    public DesignTablesTests()
+    {
+        Directory.CreateDirectory(Path.Combine(_folder, ContentTables.FOLDER));
+        foreach (var table in Directory.EnumerateFiles(Path.Combine(ContentFolder.Find(), "..", ContentTables.FOLDER)))
+            File.Copy(table, PathOf(Path.GetFileNameWithoutExtension(table)));
+    }
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    [Theory]
+    [InlineData("items", "ITEM_101", "Rarity", "Shiny", "Shiny")]
+    [InlineData("items", "ITEM_101", "Name", "", "content/data/items.tsv line 91: Name is empty.")]
+    [InlineData("items", "ITEM_101", "StoreCost", "ITEM_HC:0", "<= 0")]
+    [InlineData("items", "ITEM_101", "SourceIDs", "FLOWER_999", "FLOWER_999, which does not exist")]
+    [InlineData("items", "ITEM_101", "ID", "ITEM_102", "second time")]
+    [InlineData("items", "ITEM_101", "ID", "FLOWER_001", "shares one set of IDs")]
+    [InlineData("items", "ITEM_101", "Name", "The “best” carrot", "curved quote")]
+    [InlineData("items", "ITEM_101", "HCCost", "0", "needs a value and a price")]
+    [InlineData("items", "ITEM_002d", "MergeResultID", "ITEM_002b", "runs in a circle")]
+    [InlineData("recipes", "RECIPE_ITEM_301", "RequiredItems", "ITEM_002b:1", "leaves the inventory for the merge table")]
+    [InlineData("recipes", "RECIPE_ITEM_301", "RequiredItems", "ITEM_023:1;ITEM_023:1", "holds one thing twice")]
+    [InlineData("recipes", "RECIPE_ITEM_301", "Group", "RECIPEGROUP_KILN01", "stands on: RECIPEGROUP_CARPENTRY01")]
+    [InlineData("bee_chores", "BEE_GARDENER_01", "ChoreID", "MERGE_ITEM", "can't do MERGE_ITEM")]
+    [InlineData("garden_cells", "8", "Entity", "MINE_ROCK_02", "does not fit here")]
+    [InlineData("merge_cells", "-2", "X", "40", "falls apart")]
+    [InlineData("stories", "C001_E003", "RewardItems", "ITEM_XP:1", "No player ever gets to")]
+    [InlineData("sections", "S02", "Campaigns", "", "No player ever gets to")]
+    [InlineData("levels", "LEVEL_003", "XPToLevelUp", "40", "17 star dust at most")]
+    [InlineData("friend_levels", "FORESTFRIEND_001", "PostCutsceneStorylineRequest", "", "needs a wish")]
+    [InlineData("shipment_events", "SHIPMENT_MARKET_20261225", "EndTime", "2026-12-29T10:00:00Z", "end time after the end of the EventGroup")]
+    [InlineData("shop_packs", "amberlea_starter_01", "OfferDuration", "", "needs a duration")]
+    public void A_wrong_cell_stops_the_build_and_is_named(string table, string row, string column, string cell, string reason)
+    {
+        Edit(table, row, column, cell);
+        var faults = Build();
+        Assert.Contains(faults, fault => fault.Contains(reason));
+        Assert.All(faults, fault => Assert.StartsWith("content/data/", fault));
+    }
+
+    [Fact]
+    public void A_row_with_a_missing_cell_is_named()
+    {
+        File.AppendAllText(PathOf("levels"), "LEVEL_021\t5\n");
+        Assert.Equal(["content/data/levels.tsv line 23: 2 cells stand under 5 columns."], Build());
+    }
+
+    /// <summary>Changes a cell in the first row that begins with the key.</summary>
+    private void Edit(string table, string key, string column, string cell)
+    {
+        var lines = File.ReadAllLines(PathOf(table));
+        var i = Array.FindIndex(lines, line => line.StartsWith(key + "\t", StringComparison.Ordinal));
+        var cells = lines[i].Split('\t');
+        cells[Array.IndexOf(lines[0].Split('\t'), column)] = cell;
+        lines[i] = string.Join('\t', cells);
+        File.WriteAllText(PathOf(table), string.Join('\n', lines) + "\n");
+    }
+
+    private string PathOf(string table) => Path.Combine(_folder, ContentTables.FOLDER, table + ".tsv");
+
+    private string[] Build()
+    {
+        try
+        {
+            _ = new DesignDataStep().Plan(new ContentTree(_folder)).Count();
+            return [];
+        }
+        catch (ContentException fault)
+        {
+            return [fault.Message];
+        }
+        catch (AggregateException faults)
+        {
+            return [.. faults.InnerExceptions.Select(f => f.Message)];
+        }
+    }
+}

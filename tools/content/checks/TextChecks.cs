@@ -1,0 +1,24 @@
+using System.Buffers;
+using Amberlea.ContentBuild.Tables;
+
+namespace Amberlea.ContentBuild.Checks;
+
+/// <summary>Texts keep to the signs that every font and every reader of files takes.</summary>
+internal static class TextChecks
+{
+    private static readonly SearchValues<char> UNWANTED = SearchValues.Create("‘’“”「」–—|");
+    private static readonly SearchValues<char> BRACES = SearchValues.Create("{}");
+
+    public static void Run(ContentTables tables, Faults faults)
+    {
+        foreach (var row in tables.All.SelectMany(table => table.Rows))
+        {
+            foreach (var cell in row.Cells)
+            {
+                faults.AddIf(cell.AsSpan().ContainsAny(UNWANTED), row, $"\"{cell}\" has a curved quote, a long dash or a bar.");
+                faults.AddIf(cell.AsSpan().ContainsAny(BRACES) && row.Table != tables["hints"], row, $"\"{cell}\" has a brace: it would be taken for an argument.");
+                faults.AddIf(cell != cell.Trim(), row, $"\"{cell}\" begins or ends with a blank.");
+            }
+        }
+    }
+}
