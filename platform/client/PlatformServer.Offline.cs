@@ -20,7 +20,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
 
     public void Unsubscribe(IOfflineSubscribable subscribable) => _subcribers.Remove(subscribable);
 
-    public bool IsDeviceConnectedToANetwork() => _device.HasNetwork;
+    public bool IsDeviceConnectedToANetwork() => _runtime.Device.HasNetwork;
 
     public bool IsOnline() => AccessToken is null ? IsDeviceConnectedToANetwork() : _isOnline;
 

@@ -16,7 +16,6 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
     private readonly ServerConstants _constants;
     private readonly HttpClient _http;
     private readonly CacheFiles _caches;
-    private readonly Device _device;
     private readonly Runtime _runtime;
     private string? _deviceId;
 
@@ -26,7 +25,6 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
         ServerConstants constants,
         HttpClient http,
         CacheFiles caches,
-        Device device,
         Runtime runtime)
     {
         _urlBase = url;
@@ -35,7 +33,6 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
         _constants = constants;
         _http = http;
         _caches = caches;
-        _device = device;
         _runtime = runtime;
         _isOnline = !_caches.IsFilePresent(CacheFile.OFFLINE);
         _loadLocalGameFirst = !_isOnline;
@@ -45,7 +42,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
 
     public bool IsAndroid() => OperatingSystem.IsAndroid();
 
-    public bool IsAmazon() => IsAndroid() && _device.Manufacturer == "Amazon";
+    public bool IsAmazon() => IsAndroid() && _runtime.Device.Manufacturer == "Amazon";
 
     public void Login(
         string deviceId,

@@ -8,12 +8,14 @@ internal sealed class TestRuntime : IDisposable, ILogListener
     public const double FRAME = 1 / 60.0;
 
     private readonly SynchronizationContext? _before = SynchronizationContext.Current;
-    private readonly string _folder = Directory.CreateTempSubdirectory("amberlea-").FullName;
+    private readonly string? _ownFolder;
 
     /// <param name="content">A folder with other content than the game's.</param>
-    public TestRuntime(string? content = null)
+    /// <param name="folder">A device that has been used before; otherwise it's a new one.</param>
+    public TestRuntime(string? content = null, string? folder = null)
     {
-        Runtime = new(new() { WaitsForOutsideWork = true, Device = new(_folder), Content = content ?? ContentFolder.Find() });
+        folder ??= _ownFolder = Directory.CreateTempSubdirectory("amberlea-").FullName;
+        Runtime = new(new() { WaitsForOutsideWork = true, Device = new(folder), Content = content ?? ContentFolder.Find() });
         Runtime.Log.Add(this);
     }
 
@@ -51,8 +53,8 @@ internal sealed class TestRuntime : IDisposable, ILogListener
     public void Dispose()
     {
         Runtime.Dispose();
-        if (Directory.Exists(_folder))
-            Directory.Delete(_folder, true);
+        if (Directory.Exists(_ownFolder))
+            Directory.Delete(_ownFolder, true);
         SynchronizationContext.SetSynchronizationContext(_before);
     }
 

@@ -70,19 +70,19 @@ internal sealed class TestGame : IDisposable
     public TestGame(LocalPlatform server, string folder, ServerConstants? constants, bool allowOfflinePlay)
     {
         Constants = constants ?? new() { APINAME = "amberlea", OAUTH_CLIENT_ID = "amberlea", OAUTH_CLIENT_SECRET = TestPlatform.SECRET };
-        Device = new(folder);
+        Frames = new(folder: folder);
         _serialiser = ReturnedDataSerialiser.ForInstallation(folder);
         _http = server.CreateClient();
         Caches = new(Device, _serialiser);
-        Client = new(Constants.PRODUCTION_SERVER_URL, Save, Constants, _http, Caches, Device, Frames.Runtime);
+        Client = new(Constants.PRODUCTION_SERVER_URL, Save, Constants, _http, Caches, Frames.Runtime);
         Commands = new(Client, new BuildConfiguration { AllowOfflinePlay = allowOfflinePlay }, Frames.Runtime.Waits);
     }
 
-    public TestRuntime Frames { get; } = new();
+    public TestRuntime Frames { get; }
 
     public ServerConstants Constants { get; }
 
-    public Device Device { get; }
+    public Device Device => Frames.Runtime.Device;
 
     public CacheFiles Caches { get; }
 
