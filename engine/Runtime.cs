@@ -85,6 +85,8 @@ public sealed class Runtime : IDisposable
     public Canvases Canvases { get; }
 
     public Input Input { get; }
+    /// <summary>What in the world can be tapped or met.</summary>
+    public HitShapes HitShapes { get; } = new();
 
     public Scenes Scenes { get; }
 

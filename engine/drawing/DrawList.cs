@@ -30,6 +30,9 @@ public sealed class DrawList
     /// </summary>
     public Color Cover { get; set; }
 
+    /// <summary>What follows adds light to what lies behind instead of covering it. It ends with the next <see cref="Begin"/>.</summary>
+    public bool Glows { get; set; }
+
     /// <summary>What to draw, once the list is sorted.</summary>
     public ReadOnlySpan<DrawPiece> Pieces => CollectionsMarshal.AsSpan(_sorted);
 
@@ -45,6 +48,7 @@ public sealed class DrawList
         _key = key;
         _begun = false;
         Cover = default;
+        Glows = false;
     }
 
     /// <summary>Shows only what lies within the rectangle, until <see cref="PopClip"/>.</summary>
@@ -71,7 +75,7 @@ public sealed class DrawList
             (top, bottom) = (-top, -bottom);
         var page = picture.Page;
         float width = page.Width, height = page.Height;
-        Quad(page, place, left, bottom, right, top, tint.Premultiplied(), picture.X / width, (picture.Y + picture.Height) / height, (picture.X + picture.Width) / width, picture.Y / height);
+        Quad(page, place, left, bottom, right, top, Packed(tint), picture.X / width, (picture.Y + picture.Height) / height, (picture.X + picture.Width) / width, picture.Y / height);
     }
 
     /// <summary>Stretches a picture, or a part of it, over a rectangle.</summary>
@@ -84,7 +88,7 @@ public sealed class DrawList
         var right = (picture.X + (shares.Right * picture.Width)) / page.Width;
         var bottom = (picture.Y + ((1 - shares.Y) * picture.Height)) / page.Height;
         var top = (picture.Y + ((1 - shares.Top) * picture.Height)) / page.Height;
-        Quad(page, place, rect.X, rect.Y, rect.Right, rect.Top, tint.Premultiplied(), left, bottom, right, top);
+        Quad(page, place, rect.X, rect.Y, rect.Right, rect.Top, Packed(tint), left, bottom, right, top);
     }
 
     /// <summary>Stretches a picture over a rectangle; its border keeps its size, unless both sides of it don't fit.</summary>
@@ -111,7 +115,7 @@ public sealed class DrawList
         ReadOnlySpan<int> us = [picture.X, picture.X + border.Left, picture.X + picture.Width - border.Right, picture.X + picture.Width];
         ReadOnlySpan<int> vs = [picture.Y + picture.Height, picture.Y + picture.Height - border.Bottom, picture.Y + border.Top, picture.Y];
         float width = picture.Page.Width, height = picture.Page.Height;
-        var color = tint.Premultiplied();
+        var color = Packed(tint);
         for (var row = 0; row < 3; row++)
         {
             for (var column = 0; column < 3; column++)
@@ -133,40 +137,54 @@ public sealed class DrawList
             return;
 
         if (edge > 0 && edgeColor.A > 0)
-            Letters(font, size, text, start, place, scale, edgeColor.Premultiplied(), edge);
+            Letters(font, size, text, start, place, scale, Packed(edgeColor), edge);
         if (color.A > 0)
-            Letters(font, size, text, start, place, scale, color.Premultiplied(), 0);
+            Letters(font, size, text, start, place, scale, Packed(color), 0);
     }
 
     /// <summary>Fills a rectangle with plain colour.</summary>
     public void Fill(Rect rect, in Matrix3x2 place, Color color) =>
-        Quad(null, place, rect.X, rect.Y, rect.Right, rect.Top, color.Premultiplied(), 0, 0, 0, 0);
+        Quad(null, place, rect.X, rect.Y, rect.Right, rect.Top, Packed(color), 0, 0, 0, 0);
 
     /// <summary>Fills a convex shape with plain colour.</summary>
     public void Fill(ReadOnlySpan<Vector2> corners, in Matrix3x2 place, Color color)
     {
-        var packed = color.Premultiplied();
+        var packed = Packed(color);
         for (var i = 1; i + 1 < corners.Length; i += 2)
             Corners(null, Plain(corners[0], place, packed), Plain(corners[i], place, packed), Plain(corners[i + 1], place, packed), Plain(corners[Math.Min(i + 2, corners.Length - 1)], place, packed));
     }
 
+    /// <summary>Fills a circle with plain colour.</summary>
+    public void Disc(Vector2 centre, float radius, in Matrix3x2 place, Color color)
+    {
+        const int CORNERS = 16;
+        Span<Vector2> corners = stackalloc Vector2[CORNERS];
+        for (var i = 0; i < CORNERS; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / CORNERS);
+            corners[i] = centre + (new Vector2(cos, sin) * radius);
+        }
+
+        Fill(corners, place, color);
+    }
+
     /// <summary>Fills a four-cornered shape; each corner has its own colour and the colours run into each other.</summary>
     public void Fill(Vector2 a, Color colorA, Vector2 b, Color colorB, Vector2 c, Color colorC, Vector2 d, Color colorD, in Matrix3x2 place) =>
-        Corners(null, Plain(a, place, colorA.Premultiplied()), Plain(b, place, colorB.Premultiplied()), Plain(c, place, colorC.Premultiplied()), Plain(d, place, colorD.Premultiplied()));
+        Corners(null, Plain(a, place, Packed(colorA)), Plain(b, place, Packed(colorB)), Plain(c, place, Packed(colorC)), Plain(d, place, Packed(colorD)));
 
     /// <summary>Draws a four-cornered part of a picture.</summary>
     /// <param name="shares">The corners' places in the picture, from 0, 0 lower left to 1, 1 upper right.</param>
     public void Picture(Picture picture, ReadOnlySpan<Vector2> corners, ReadOnlySpan<Vector2> shares, in Matrix3x2 place, Color tint)
     {
         Debug.Assert(corners.Length == 4 && shares.Length == 4, "A part has four corners.");
-        var color = tint.Premultiplied();
+        var color = Packed(tint);
         Corners(picture.Page, Textured(picture, corners[0], shares[0], place, color), Textured(picture, corners[1], shares[1], place, color), Textured(picture, corners[2], shares[2], place, color), Textured(picture, corners[3], shares[3], place, color));
     }
 
     /// <summary>Draws a line through points with even thickness and rounded joints left to the eye.</summary>
     public void Line(ReadOnlySpan<Vector2> points, float thickness, in Matrix3x2 place, Color color, bool closed = false)
     {
-        var packed = color.Premultiplied();
+        var packed = Packed(color);
         var count = points.Length;
         if (count < 2)
             return;
@@ -235,6 +253,8 @@ public sealed class DrawList
     }
 
     private static Vector2 Direction(Vector2 way) => way.LengthSquared() < 1e-12f ? Vector2.Zero : Vector2.Normalize(way);
+
+    private uint Packed(Color color) => Glows ? color.Glowing() : color.Premultiplied();
 
     private void Letters(Font font, float size, ReadOnlySpan<char> text, Vector2 start, in Matrix3x2 place, float scale, uint color, float edge)
     {

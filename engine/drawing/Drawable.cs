@@ -19,7 +19,7 @@ public abstract class WorldDrawable : Drawable
     public int OrderInLayer { get; set; }
 
     /// <summary>The place in the order. All below a <see cref="SortingGroup"/> share the group's.</summary>
-    protected DrawKey Key
+    public DrawKey Key
     {
         get
         {

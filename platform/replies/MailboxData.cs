@@ -1,5 +1,5 @@
-using Engine;
 using System.Globalization;
+using Engine;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 

@@ -1,5 +1,5 @@
-using Engine;
 using System.Net;
+using Engine;
 
 namespace Hubline;
 

@@ -1,7 +1,7 @@
+using System.Security.Cryptography;
 using Hubline;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
-using System.Security.Cryptography;
 using static Hubline.Constants.errors;
 
 namespace Amberlea.Server;

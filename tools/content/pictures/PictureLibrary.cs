@@ -1,7 +1,7 @@
-using Amberlea.ContentBuild.Tables;
 using System.Globalization;
 using System.Xml;
 using System.Xml.Linq;
+using Amberlea.ContentBuild.Tables;
 
 namespace Amberlea.ContentBuild.Pictures;
 

@@ -1,5 +1,5 @@
-using Amberlea.ContentBuild.Tables;
 using System.Globalization;
+using Amberlea.ContentBuild.Tables;
 
 namespace Amberlea.ContentBuild.Pictures;
 

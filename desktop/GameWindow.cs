@@ -1,0 +1,107 @@
+using Engine;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Amberlea.Desktop;
+
+/// <summary>The window: turns real time, input and the graphics card into frames of the game.</summary>
+internal sealed class GameWindow : Microsoft.Xna.Framework.Game
+{
+    private const int WIDTH = 1280;
+    private const int HEIGHT = 720;
+
+    private readonly Options _options;
+    private readonly GraphicsDeviceManager _graphics;
+    private Runtime? _runtime;
+    private Renderer? _renderer;
+    private Recorder? _recorder;
+    private double _lastFrame;
+
+    public GameWindow(Options options)
+    {
+        _options = options;
+        IsFixedTimeStep = false;
+        IsMouseVisible = true;
+        InactiveSleepTime = TimeSpan.Zero;
+        _graphics = new(this)
+        {
+            GraphicsProfile = GraphicsProfile.HiDef,
+            SynchronizeWithVerticalRetrace = true,
+        };
+    }
+
+    /// <summary>Why the game ended, if it didn't end well.</summary>
+    public string? Failure { get; private set; }
+
+    protected override void Initialize()
+    {
+        var (width, height) = _options.Size ?? FirstSize();
+        _graphics.PreferredBackBufferWidth = width;
+        _graphics.PreferredBackBufferHeight = height;
+        _graphics.ApplyChanges();
+        Window.Title = "Amberlea";
+        Window.AllowUserResizing = true;
+        base.Initialize();
+    }
+
+    protected override void LoadContent()
+    {
+        _renderer = new(GraphicsDevice);
+        _runtime = new(new RuntimeOptions { Seed = Environment.TickCount });
+        var log = new ConsoleLog();
+        _runtime.Log.Add(log);
+        FitScreen();
+        var start = new Start(_runtime, _options);
+        _recorder = new(_options, _runtime, log, () => !start.IsOpen || _renderer.Textures.IsLoading);
+        _lastFrame = SteadyTime.Seconds;
+    }
+
+    protected override void OnActivated(object sender, EventArgs args) => _runtime?.ChangeFocus(true);
+
+    protected override void OnDeactivated(object sender, EventArgs args) => _runtime?.ChangeFocus(false);
+
+    protected override void Update(GameTime gameTime)
+    {
+        var runtime = _runtime!;
+        var now = SteadyTime.Seconds;
+        FitScreen();
+        runtime.Frame(now - _lastFrame);
+        _lastFrame = now;
+    }
+
+    protected override void Draw(GameTime gameTime)
+    {
+        var drawing = _runtime!.Drawing;
+        _renderer!.Draw(drawing.Draw(), drawing.Background);
+        if (_recorder!.HasEnded(GraphicsDevice))
+        {
+            Failure = _recorder.Failure;
+            Exit();
+        }
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        if (disposing)
+        {
+            _runtime?.Dispose();
+            _renderer?.Dispose();
+        }
+
+        base.Dispose(disposing);
+    }
+
+    /// <summary>Twice as large on screens with twice as many pixels, and so on.</summary>
+    private static (int Width, int Height) FirstSize()
+    {
+        var display = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
+        var density = Math.Max(1, Math.Min(display.Width / 1920, display.Height / 1080));
+        return (WIDTH * density, HEIGHT * density);
+    }
+
+    private void FitScreen()
+    {
+        var viewport = GraphicsDevice.Viewport;
+        _runtime!.Screen.Size = new(viewport.Width, viewport.Height);
+    }
+}

@@ -1,0 +1,60 @@
+using Engine;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Amberlea.Desktop;
+
+/// <summary>Ends the game by itself when the command line asks for a picture or a time.</summary>
+internal sealed class Recorder(Options options, Runtime runtime, ConsoleLog log, Func<bool> isBusy)
+{
+    private const double PATIENCE = 60;
+
+    /// <summary>Long enough for what moves in to have arrived.</summary>
+    private const double QUIET = 1.5;
+
+    private double _quietSince;
+
+    public string? Failure { get; private set; }
+
+    /// <summary>Looks at a frame that has just been drawn.</summary>
+    public bool HasEnded(GraphicsDevice device)
+    {
+        if (options.Capture is null && options.Seconds is null)
+            return false;
+
+        var now = runtime.Clock.SecondsSinceStart;
+        if (log.Fault is { } fault)
+            return Fail($"{fault.GetType().Name}: {fault.Message}");
+
+        if (isBusy())
+        {
+            _quietSince = now;
+            return now > PATIENCE && Fail($"No screen had settled after {PATIENCE} seconds.");
+        }
+
+        if (now < _quietSince + QUIET + (options.Seconds ?? 0))
+            return false;
+
+        if (options.Capture is { } file)
+            Write(device, file);
+        return true;
+    }
+
+    private static void Write(GraphicsDevice device, string file)
+    {
+        var (width, height) = (device.PresentationParameters.BackBufferWidth, device.PresentationParameters.BackBufferHeight);
+        var pixels = new Microsoft.Xna.Framework.Color[width * height];
+        device.GetBackBufferData(pixels);
+        using var picture = new Texture2D(device, width, height);
+        picture.SetData(pixels);
+        if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
+            Directory.CreateDirectory(folder);
+        using var stream = File.Create(file);
+        picture.SaveAsPng(stream, width, height);
+    }
+
+    private bool Fail(string reason)
+    {
+        Failure = reason;
+        return true;
+    }
+}

@@ -1,0 +1,91 @@
+using Engine;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Amberlea.Desktop;
+
+/// <summary>Keeps the textures of all sheets. A page of pictures is read beside the frame loop when it's first needed.</summary>
+internal sealed class Textures : IDisposable
+{
+    private readonly GraphicsDevice _device;
+    private readonly Texture2D _white;
+    private readonly Dictionary<PicturePage, Texture2D?> _pages = [];
+    private readonly Dictionary<LetterSheet, Texture2D> _letters = [];
+    private readonly Dictionary<PicturePage, Task<byte[][]>> _loading = [];
+
+    public Textures(GraphicsDevice device)
+    {
+        _device = device;
+        _white = new(device, 1, 1);
+        _white.SetData(new[] { uint.MaxValue });
+    }
+
+    /// <summary>Some picture that was asked for isn't there yet.</summary>
+    public bool IsLoading => _loading.Count > 0;
+
+    /// <summary>The texture of a sheet; nothing while it loads.</summary>
+    public Texture2D? Of(ISheet? sheet) => sheet switch
+    {
+        null => _white,
+        PicturePage page => _pages.TryGetValue(page, out var texture) ? texture : Load(page),
+        LetterSheet letters => Letters(letters),
+        _ => throw new NotSupportedException($"There is no texture for a {sheet.GetType().Name}."),
+    };
+
+    /// <summary>Takes in the pages that were read since the last frame.</summary>
+    public void Step()
+    {
+        if (_loading.Count == 0)
+            return;
+
+        foreach (var (page, pixels) in _loading.Where(l => l.Value.IsCompleted).ToArray())
+        {
+            _loading.Remove(page);
+            if (pixels.IsCompletedSuccessfully)
+                _pages[page] = Upload(page, pixels.Result);
+            else
+                Log.Warning($"The pictures in {page.File} can't be read: {pixels.Exception?.InnerException?.Message}");
+        }
+    }
+
+    public void Dispose()
+    {
+        _white.Dispose();
+        foreach (var texture in _pages.Values)
+            texture?.Dispose();
+        foreach (var texture in _letters.Values)
+            texture.Dispose();
+    }
+
+    private Texture2D? Load(PicturePage page)
+    {
+        _pages.Add(page, null);
+        _loading.Add(page, Task.Run(() => PicturePageFile.Read(page)));
+        return null;
+    }
+
+    private Texture2D Upload(PicturePage page, byte[][] levels)
+    {
+        var texture = new Texture2D(_device, page.Width, page.Height, levels.Length > 1, SurfaceFormat.Color);
+        for (var level = 0; level < Math.Min(levels.Length, texture.LevelCount); level++)
+            texture.SetData(level, null, levels[level], 0, levels[level].Length);
+        return texture;
+    }
+
+    private Texture2D Letters(LetterSheet sheet)
+    {
+        if (!_letters.TryGetValue(sheet, out var texture))
+        {
+            foreach (var gone in _letters.Keys.Where(s => s.IsGone).ToArray())
+            {
+                _letters[gone].Dispose();
+                _letters.Remove(gone);
+            }
+
+            _letters.Add(sheet, texture = new(_device, sheet.Width, sheet.Height));
+        }
+
+        if (sheet.HasNew)
+            sheet.TakeNew((x, y, width, height, pixels) => texture.SetData(0, new(x, y, width, height), pixels, 0, pixels.Length));
+        return texture;
+    }
+}
