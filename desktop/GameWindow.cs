@@ -47,7 +47,8 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     protected override void LoadContent()
     {
         _renderer = new(GraphicsDevice);
-        _runtime = new(new RuntimeOptions { Seed = Environment.TickCount });
+        _runtime = new(new RuntimeOptions { Device = new(DataFolder()), Seed = Environment.TickCount });
+        _runtime.Assets.AddLoader<Picture>(LoadAsync);
         var log = new ConsoleLog();
         _runtime.Log.Add(log);
         FitScreen();
@@ -69,10 +70,17 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         _lastFrame = now;
     }
 
+    /// <summary>Rather leaves the last picture on the window for a moment than shows one with holes.</summary>
+    protected override bool BeginDraw()
+    {
+        _renderer!.Textures.Step();
+        return _renderer.Textures.IsReady(_runtime!.Drawing.Draw()) && base.BeginDraw();
+    }
+
     protected override void Draw(GameTime gameTime)
     {
         var drawing = _runtime!.Drawing;
-        _renderer!.Draw(drawing.Draw(), drawing.Background);
+        _renderer!.Draw(drawing.List, drawing.Background);
         if (_recorder!.HasEnded(GraphicsDevice))
         {
             Failure = _recorder.Failure;
@@ -97,6 +105,17 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         var display = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
         var density = Math.Max(1, Math.Min(display.Width / 1920, display.Height / 1080));
         return (WIDTH * density, HEIGHT * density);
+    }
+
+    private static string DataFolder() => Environment.GetEnvironmentVariable("AMBERLEA_HOME") is { Length: > 0 } chosen
+        ? chosen
+        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Amberlea");
+
+    private async Task<Picture?> LoadAsync(string key)
+    {
+        var picture = _runtime!.Pictures.Find(key);
+        await _renderer!.Textures.LoadAsync(picture.Page);
+        return picture;
     }
 
     private void FitScreen()

@@ -44,10 +44,11 @@ public sealed class Runtime : IDisposable
         Drawing = new(Screen, Fonts);
         Canvases = new(Screen);
         Input = new(this);
-        Pictures = PictureIndex.Read(Path.Combine(options.Content, "pictures"));
         Scenes = new(this);
         Device = options.Device;
         Assets = new(Waits, Context, options.Content);
+        Pictures = PictureIndex.Read(Path.Combine(options.Content, "pictures"));
+        Assets.AddLoader<Picture>(key => Task.FromResult<Picture?>(Pictures.Find(key)));
         Enter();
         _projectScene = new("Project", this, null);
         new Bindings(Project).BindEngine(this);

@@ -54,7 +54,6 @@ internal sealed class Renderer : IDisposable
     public void Draw(DrawList list, Color background)
     {
         Calls = 0;
-        Textures.Step();
         var viewport = _device.Viewport;
         _device.Clear(new XnaColor(background.R, background.G, background.B));
         _device.BlendState = BlendState.AlphaBlend;

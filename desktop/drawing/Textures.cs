@@ -22,6 +22,22 @@ internal sealed class Textures : IDisposable
     /// <summary>Some picture that was asked for isn't there yet.</summary>
     public bool IsLoading => _loading.Count > 0;
 
+    /// <summary>Whether every texture of a list is there. What is missing begins to load.</summary>
+    public bool IsReady(DrawList list)
+    {
+        var isReady = true;
+        foreach (ref readonly var piece in list.Pieces)
+            isReady &= piece.Sheet is not PicturePage page || Of(page) is not null || !_loading.ContainsKey(page);
+        return isReady;
+    }
+
+    /// <summary>Begins to load a page; ends when it can be drawn.</summary>
+    public Task LoadAsync(PicturePage page)
+    {
+        _ = Of(page);
+        return _loading.TryGetValue(page, out var pixels) ? pixels : Task.CompletedTask;
+    }
+
     /// <summary>The texture of a sheet; nothing while it loads.</summary>
     public Texture2D? Of(ISheet? sheet) => sheet switch
     {
@@ -59,9 +75,16 @@ internal sealed class Textures : IDisposable
     private Texture2D? Load(PicturePage page)
     {
         _pages.Add(page, null);
+        if (page == PictureIndex.Missing.Page)
+            return _pages[page] = Upload(page, [MissingPixels(page)]);
+
         _loading.Add(page, Task.Run(() => PicturePageFile.Read(page)));
         return null;
     }
+
+    /// <summary>Soft grey squares, which nobody mistakes for a drawing of ours.</summary>
+    private static byte[] MissingPixels(PicturePage page) =>
+        [.. Enumerable.Range(0, page.Width * page.Height * 4).Select(i => (byte)(i % 4 == 3 ? 160 : ((i / 4 % page.Width / 16) + (i / 4 / page.Width / 16)) % 2 == 0 ? 130 : 90))];
 
     private Texture2D Upload(PicturePage page, byte[][] levels)
     {

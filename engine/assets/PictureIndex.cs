@@ -26,17 +26,22 @@ public sealed class PictureIndex
     public const string FILE = "index.tsv";
 
     private readonly Dictionary<string, Picture> _pictures = new(StringComparer.Ordinal);
+    private readonly HashSet<string> _missed = [];
+
+    /// <summary>Is shown in place of a picture that doesn't exist.</summary>
+    public static Picture Missing { get; } = new("", new PicturePage("", 64, 64, 1), 0, 0, 64, 64, 32, 32, default, 128);
 
     public IReadOnlyDictionary<string, Picture> Pictures => _pictures;
 
-    /// <summary>A picture by its key. A missing one is a warning; whoever shows it shows plain colour.</summary>
-    public Picture? Find(string key)
+    /// <summary>A picture by its key. A missing one is logged once and replaced by <see cref="Missing"/>.</summary>
+    public Picture Find(string key)
     {
         if (_pictures.TryGetValue(key, out var picture))
             return picture;
 
-        Log.Warning($"There is no picture \"{key}\".");
-        return null;
+        if (_missed.Add(key))
+            Log.Warning($"There is no picture \"{key}\".");
+        return Missing;
     }
 
     public void Add(Picture picture) => _pictures.Add(picture.Key, picture);
@@ -45,11 +50,12 @@ public sealed class PictureIndex
     public static PictureIndex Read(string folder)
     {
         var index = new PictureIndex();
-        if (!File.Exists(Path.Combine(folder, FILE)))
+        var file = Path.Combine(folder, FILE);
+        if (!File.Exists(file))
             return index;
 
         PicturePage? page = null;
-        foreach (var line in File.ReadLines(Path.Combine(folder, FILE)))
+        foreach (var line in File.ReadLines(file))
         {
             var cells = line.Split('\t');
             if (cells[0] == "page")

@@ -48,6 +48,7 @@ public sealed class Bindings
         Instance(runtime.Pictures);
         Instance(runtime.Canvases);
         Instance(runtime.Input);
+        Instance(runtime.HitShapes);
         Instance(runtime.Device);
         Instance<IAssets>(runtime.Assets).As<AssetStore>();
     }

@@ -2,17 +2,6 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Something in the world that a tap or another thing can meet.</summary>
-public interface IHitTarget
-{
-    SceneObject Object { get; }
-
-    /// <summary>Among several at one place the last in this order is met first: it's drawn in front.</summary>
-    DrawKey Key { get; }
-
-    bool Contains(Vector2 world);
-}
-
 /// <summary>
 /// A flat shape by which its object is tapped or found. It's as far in front as the nearest drawable on its object,
 /// below it or above it.
@@ -43,15 +32,25 @@ public abstract class HitShape : Component, IHitTarget
 
     protected abstract Rect LocalBounds { get; }
 
+    SceneObject? IHitTarget.Hit(Vector2 point) => Contains(point) ? Object : null;
+
     public bool Contains(Vector2 world) =>
         Matrix3x2.Invert(Transform.World, out var back) && ContainsLocal(Vector2.Transform(world, back) - Offset);
 
     /// <param name="point">Measured from <see cref="Offset"/>, in the object's own units.</param>
     protected abstract bool ContainsLocal(Vector2 point);
 
-    protected override void OnSwitchedOn() => Object.Runtime.HitShapes.Add(this);
+    protected override void OnSwitchedOn()
+    {
+        Object.Runtime.HitShapes.Add(this);
+        Object.Runtime.Input.Add(this);
+    }
 
-    protected override void OnSwitchedOff() => Object.Runtime.HitShapes.Remove(this);
+    protected override void OnSwitchedOff()
+    {
+        Object.Runtime.HitShapes.Remove(this);
+        Object.Runtime.Input.Remove(this);
+    }
 }
 
 /// <summary>An upright rectangle in its object's space.</summary>

@@ -2,23 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Finds what lies at a place in the world.</summary>
+/// <summary>Finds things by their place in the world.</summary>
 public sealed class HitShapes
 {
     private readonly List<HitShape> _shapes = [];
-
-    /// <summary>What is drawn in front at a point, if anything is there.</summary>
-    public HitShape? FrontAt(Vector2 world)
-    {
-        HitShape? front = null;
-        foreach (var shape in _shapes)
-        {
-            if (shape.IsOn && shape.Contains(world) && (front is null || shape.Key.CompareTo(front.Key) > 0))
-                front = shape;
-        }
-
-        return front;
-    }
 
     /// <summary>All shapes at a point, those in front first.</summary>
     public IReadOnlyList<HitShape> AllAt(Vector2 world) => [.. _shapes.Where(s => s.IsOn && s.Contains(world)).OrderByDescending(s => s.Key)];

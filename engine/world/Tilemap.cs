@@ -11,7 +11,7 @@ public sealed class Tilemap : WorldDrawable
     private Vector2Int _min;
     private Vector2Int _end;
 
-    public GridLayout Layout { get; init; } = GridLayout.Isometric;
+    public CellLayout Layout { get; init; } = CellLayout.Isometric;
 
     /// <summary>Tints the whole map.</summary>
     public Color Color { get; set; } = Color.White;

@@ -3,20 +3,20 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>How the cells of a tile map lie. The centre of cell (0, 0) is the map's own place.</summary>
-public abstract class GridLayout
+public abstract class CellLayout
 {
     /// <summary>Diamonds, one unit wide and half a unit high: x runs up to the right, y up to the left.</summary>
-    public static GridLayout Isometric { get; } = new Diamonds(new(1, 0.5f));
+    public static CellLayout Isometric { get; } = new Diamonds(new(1, 0.5f));
 
     /// <summary>Upright hexagons in rows; every odd row is shifted half a cell to the right.</summary>
     /// <param name="size">The width and height of a cell.</param>
-    public static GridLayout Hexagonal(Vector2 size) => new Hexagons(size);
+    public static CellLayout Hexagonal(Vector2 size) => new Hexagons(size);
 
     public abstract Vector2 CentreOf(Vector2Int cell);
 
     public abstract Vector2Int CellAt(Vector2 point);
 
-    private sealed class Diamonds(Vector2 size) : GridLayout
+    private sealed class Diamonds(Vector2 size) : CellLayout
     {
         public override Vector2 CentreOf(Vector2Int cell) => new Vector2(cell.X - cell.Y, cell.X + cell.Y) * size / 2;
 
@@ -27,7 +27,7 @@ public abstract class GridLayout
         }
     }
 
-    private sealed class Hexagons(Vector2 size) : GridLayout
+    private sealed class Hexagons(Vector2 size) : CellLayout
     {
         private const float ROW = 0.75f;
 
