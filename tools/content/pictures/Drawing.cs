@@ -5,7 +5,8 @@ namespace Amberlea.ContentBuild.Pictures;
 /// <param name="Border">The nine-slice in pixels of the drawing: left, top, right, bottom.</param>
 /// <param name="OtherKeys">Further keys that show the same picture.</param>
 /// <param name="CutWith">Drawings with one name here are cut to the same edges, so that they also lie on each other on a canvas.</param>
-public sealed record Drawing(string Key, string Family, Canvas Canvas, string Svg, string Page = "", IReadOnlyList<double>? Border = null, string CutWith = "", IReadOnlyList<string>? OtherKeys = null)
+/// <param name="Tint">A colour, and after a comma how far all colours go towards it: for things that are locked or far.</param>
+public sealed record Drawing(string Key, string Family, Canvas Canvas, string Svg, string Page = "", IReadOnlyList<double>? Border = null, string CutWith = "", IReadOnlyList<string>? OtherKeys = null, string Tint = "")
 {
     public IEnumerable<string> Keys => (OtherKeys ?? []).Prepend(Key);
 

@@ -7,7 +7,7 @@ namespace Amberlea.ContentBuild.Pictures;
 public static class PageBuilder
 {
     /// <summary>Goes into the fingerprints: another number builds all pages anew.</summary>
-    public const string VERSION = "3";
+    public const string VERSION = "4";
 
     private const int LARGEST = 4096;
 
@@ -69,12 +69,15 @@ public static class PageBuilder
             }
 
             var (w, h) = (Aligned(Math.Min(used, width)), Aligned(y + shelf));
-            if (h <= LARGEST && (best is null || (long)w * h < (long)best.Value.Width * best.Value.Height))
+            if (h <= LARGEST && (best is null || Cost(w, h) < Cost(best.Value.Width, best.Value.Height)))
                 best = (places, w, h);
         }
 
         return best ?? throw new ContentException(file, $"{pictures.Count} pictures don't fit on a page of {LARGEST} pixels; give some of them a page of their own");
     }
+
+    // Long narrow pages are a little smaller, and not every graphics card takes them.
+    private static double Cost(int width, int height) => (double)width * height * Math.Pow((double)Math.Max(width, height) / Math.Min(width, height), .12);
 
     private static int Aligned(int size) => (size + GAP - 1) / GAP * GAP;
 

@@ -23,6 +23,8 @@ public sealed class PictureLibrary
             CropFamily.Draw(content, ramps, sketches),
             ShrubFamily.Draw(content, ramps, sketches),
             TreeFamily.Draw(content, ramps, sketches),
+            BeeFamily.Draw(content, ramps, sketches),
+            FriendFamily.Draw(content, ramps, sketches),
             sketches.Draw(),
         ];
         foreach (var drawing in families.SelectMany(f => f))

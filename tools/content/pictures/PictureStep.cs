@@ -17,7 +17,7 @@ public sealed class PictureStep : IContentStep
             var (file, drawings) = ($"{page.Key}.page", page.OrderBy(d => d.Key, StringComparer.Ordinal).ToList());
             var fingerprint = Fingerprints.Of(drawings.SelectMany(d => new[]
             {
-                d.Key, d.Svg, d.Canvas.ToString(), string.Join(' ', d.Border ?? []), d.CutWith, string.Join(' ', d.OtherKeys ?? []),
+                d.Key, d.Svg, d.Canvas.ToString(), string.Join(' ', d.Border ?? []), d.CutWith, d.Tint, string.Join(' ', d.OtherKeys ?? []),
             }).Prepend(PageBuilder.VERSION));
             return new BuiltFile(file, fingerprint, path => PageBuilder.Write(path, file, drawings), drawings.Sum(d => d.Svg.Length));
         });

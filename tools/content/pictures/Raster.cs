@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 using Svg.Skia;
 
@@ -39,7 +40,22 @@ public static class Raster
         canvas.Clear(SKColors.Transparent);
         canvas.Scale((float)scale);
         canvas.DrawPicture(picture);
+        canvas.Flush();
+        if (drawing.Tint.Split(',') is [var colour, var part])
+            Tint(bitmap, SKColor.Parse(colour), double.Parse(part, CultureInfo.InvariantCulture));
         return bitmap;
+    }
+
+    private static void Tint(SKBitmap bitmap, SKColor colour, double part)
+    {
+        var pixels = bitmap.GetPixelSpan();
+        for (var i = 0; i < pixels.Length; i += 4)
+        {
+            var alpha = pixels[i + 3] * part / 255;
+            pixels[i] = (byte)(pixels[i] * (1 - part) + colour.Red * alpha);
+            pixels[i + 1] = (byte)(pixels[i + 1] * (1 - part) + colour.Green * alpha);
+            pixels[i + 2] = (byte)(pixels[i + 2] * (1 - part) + colour.Blue * alpha);
+        }
     }
 
     private static SKPicture Parse(SKSvg svg, Drawing drawing)

@@ -34,7 +34,7 @@ public sealed class SketchBook
             var art = new Art(_ramps);
             Run(art, sketch, head.Options, 0);
             var border = head.Options.TryGetValue("slice", out var slice) ? Numbers(head, slice) : null;
-            yield return new Drawing(key, sketch.Family, canvas, art.ToSvg(canvas), head.Options.GetValueOrDefault("page", sketch.Page), border, head.Options.GetValueOrDefault("cut", ""), head.Options.GetValueOrDefault("also")?.Split(','));
+            yield return new Drawing(key, sketch.Family, canvas, art.ToSvg(canvas), head.Options.GetValueOrDefault("page", sketch.Page), border, head.Options.GetValueOrDefault("cut", ""), head.Options.GetValueOrDefault("also")?.Split(','), head.Options.GetValueOrDefault("tint", ""));
         }
     }
 
@@ -248,10 +248,12 @@ public sealed class SketchBook
 
     private static string Place(Stroke s)
     {
+        // Slanted things stand along the cells' edges.
+        var slant = s.Options.TryGetValue("slant", out var angle) ? $" skewY({angle})" : "";
         if (!s.Options.TryGetValue("at", out var text))
-            return "";
+            return slant.Trim();
         var at = Numbers(s, text);
-        return Art.Place(at[0], at.Length > 1 ? at[1] : 0, at.Length > 2 ? at[2] : 0, at.Length > 3 ? at[3] : 1, at.Length > 4 ? at[4] : at.Length > 3 ? Math.Abs(at[3]) : null);
+        return Art.Place(at[0], at.Length > 1 ? at[1] : 0, at.Length > 2 ? at[2] : 0, at.Length > 3 ? at[3] : 1, at.Length > 4 ? at[4] : at.Length > 3 ? Math.Abs(at[3]) : null) + slant;
     }
 
     private static string Outline(Stroke s)

@@ -1,0 +1,35 @@
+using Amberlea.ContentBuild.Tables;
+
+namespace Amberlea.ContentBuild.Pictures;
+
+/// <summary>The bees, one to a line of <c>bees.tsv</c>: the whole bee, its portraits, and the parts that its skeleton moves.</summary>
+public static class BeeFamily
+{
+    private static readonly string[] PARTS = ["Fur", "Hat", "Cloth", "Ramp", "Tool", "Eyes"];
+
+    public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps, SketchBook sketches)
+    {
+        foreach (var row in Table.Read(content.Source("art/bees.tsv"), "content/art/bees.tsv").Rows)
+        {
+            var key = row["Key"];
+            var options = PARTS.ToDictionary(p => p.ToLowerInvariant(), p => row[p]);
+            Drawing Picture(string name, string part, Canvas canvas, string page, string at = "")
+            {
+                try
+                {
+                    var art = new Art(ramps);
+                    sketches.Use(art, part, at, options);
+                    return new Drawing(name, "bees", canvas, art.ToSvg(canvas), page);
+                }
+                catch (FormatException wrong)
+                {
+                    throw new ContentException(row.Place, wrong.Message, wrong);
+                }
+            }
+
+            yield return Picture(key, "bee", Canvas.KINDS["bee"], "bees");
+            yield return Picture("PORTRAIT_" + key, "bee-bust", Canvas.KINDS["item"] with { Scale = 2 }, "portraits");
+            yield return Picture($"PORTRAIT_{key}_SMALL", "bee-bust", Canvas.KINDS["icon"], "portraits", "scale(.5)");
+        }
+    }
+}

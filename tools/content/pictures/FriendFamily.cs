@@ -1,0 +1,44 @@
+using Amberlea.ContentBuild.Tables;
+
+namespace Amberlea.ContentBuild.Pictures;
+
+/// <summary>The forest friends, one to a line of <c>friends.tsv</c>: the big bust, and the portrait for maps and cards.</summary>
+public static class FriendFamily
+{
+    public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps, SketchBook sketches)
+    {
+        foreach (var row in Table.Read(content.Source("art/friends.tsv"), "content/art/friends.tsv").Rows)
+        {
+            var key = row["Key"];
+            Drawing Picture(string name, Canvas canvas, string page, string at = "")
+            {
+                try
+                {
+                    var art = new Art(ramps);
+                    sketches.Use(art, "friend", at, Options(row, "friend-eye", row["Mouth"]));
+                    return new Drawing(name, "friends", canvas, art.ToSvg(canvas), page);
+                }
+                catch (FormatException wrong)
+                {
+                    throw new ContentException(row.Place, wrong.Message, wrong);
+                }
+            }
+
+            yield return Picture(key + "_Full", Canvas.KINDS["friend"] with { Scale = 2 }, "friends");
+            yield return Picture(key, Canvas.KINDS["item"] with { Scale = 2 }, "portraits", "translate(0 60) scale(.5)") with { OtherKeys = ["PORTRAIT_" + key] };
+        }
+    }
+
+    /// <summary>What the part <c>friend</c> needs to become this one, with any face.</summary>
+    public static Dictionary<string, string> Options(Row row, string eye, string mouth) => new()
+    {
+        ["body"] = row["Name"] + "-body",
+        ["head"] = row["Name"] + "-head",
+        ["eye"] = eye,
+        ["gap"] = row["EyeGap"],
+        ["ey"] = row["EyeY"],
+        ["es"] = row["EyeSize"],
+        ["mouth"] = mouth,
+        ["my"] = row["MouthY"],
+    };
+}
