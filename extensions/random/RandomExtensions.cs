@@ -1,4 +1,3 @@
-using System.Collections;
 using Engine;
 
 namespace Quillon.Extensions;
@@ -40,7 +39,7 @@ public static class RandomExtensions
         return () => defaultValue;
     }
 
-    public static Func<Component, IEnumerator>? RandomWeightedRoutine(params WeightedRoutine[] routines)
+    public static Func<Component, IEnumerator<Wait>>? RandomWeightedRoutine(params WeightedRoutine[] routines)
     {
         var sum = routines.Sum(routine => routine.UpdateWeight());
         var roll = Runtime.Current.Random.Range(1, sum + 1);
@@ -160,10 +159,10 @@ public static class RandomExtensions
     }
 
     /// <inheritdoc cref="WeightedAction{T}"/>
-    public sealed class WeightedRoutine(int actionWeight, Func<Component, IEnumerator> actionFunc, Func<int>? weightFunc = null)
+    public sealed class WeightedRoutine(int actionWeight, Func<Component, IEnumerator<Wait>> actionFunc, Func<int>? weightFunc = null)
     {
         public int ActionWeight { get; private set; } = actionWeight;
-        public Func<Component, IEnumerator> ActionFunc => actionFunc;
+        public Func<Component, IEnumerator<Wait>> ActionFunc => actionFunc;
         public Func<int>? WeightFunc => weightFunc;
 
         public int UpdateWeight() => ActionWeight = weightFunc?.Invoke() ?? ActionWeight;

@@ -1,4 +1,3 @@
-using System.Collections;
 using Engine;
 
 namespace Quillon.Awaiting;
@@ -17,10 +16,10 @@ public static class TaskExtensions
     public static void CatchErrors(this Task task) => Engine.TaskExtensions.Forget(task);
 
     /// <summary>A routine that ends once the task has.</summary>
-    public static IEnumerator AsEnumerator(this Task task)
+    public static IEnumerator<Wait> AsEnumerator(this Task task)
     {
         while (!task.IsCompleted)
-            yield return null;
+            yield return Wait.Frame;
     }
 
     private static async Task WarnAsync(Task task)
