@@ -14,6 +14,9 @@ public sealed class RuntimeOptions
     /// <summary>The machine, with the folder for the game's files.</summary>
     public required Device Device { get; init; }
 
+    /// <summary>Makes the game's sounds audible; without one they only pass.</summary>
+    public IAudioOutput? Sound { get; init; }
+
     /// <summary>Lets every frame wait for work on other threads, so that a test sees the same frames each time.</summary>
     public bool WaitsForOutsideWork { get; init; }
 }
@@ -44,6 +47,7 @@ public sealed class Runtime : IDisposable
         Drawing = new(Screen, Fonts);
         Canvases = new(Screen);
         Input = new(this);
+        Audio = new(SoundBank.Read(Path.Combine(options.Content, "sounds")), Looks, options.Sound);
         Scenes = new(this);
         Device = options.Device;
         Assets = new(Waits, Context, options.Content);
@@ -82,6 +86,8 @@ public sealed class Runtime : IDisposable
 
     /// <summary>Every picture by its key.</summary>
     public PictureIndex Pictures { get; }
+
+    public AudioSystem Audio { get; }
 
     public Canvases Canvases { get; }
 
@@ -139,6 +145,7 @@ public sealed class Runtime : IDisposable
         // Who hears of a new size may make or destroy something, which is finished before it can be drawn.
         for (var round = 0; round < MAX_LAYOUT_ROUNDS && Canvases.TellSizes(); round++)
             Finish();
+        Audio.Advance(Clock.UnscaledDelta);
     }
 
     /// <summary>Tells everybody that the window gained or lost the player's attention.</summary>

@@ -46,6 +46,7 @@ public sealed class Bindings
         Instance(runtime.Fonts);
         Instance(runtime.Drawing);
         Instance(runtime.Pictures);
+        Instance(runtime.Audio);
         Instance(runtime.Canvases);
         Instance(runtime.Input);
         Instance(runtime.HitShapes);

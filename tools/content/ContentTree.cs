@@ -48,5 +48,16 @@ public static class Fingerprints
     /// <summary>Changes with each build of the libraries that hold these types.</summary>
     public static string OfPrograms(params IEnumerable<Type> types) => string.Join(' ', types.Select(type => type.Module.ModuleVersionId));
 
+    /// <summary>Stands for the embedded code of a folder of this program.</summary>
+    public static string OfCode(string folder)
+    {
+        var program = typeof(Fingerprints).Assembly;
+        return Of(program.GetManifestResourceNames().Where(n => n.StartsWith(folder + "/", StringComparison.Ordinal)).Order(StringComparer.Ordinal).Select(name =>
+        {
+            using var code = new StreamReader(program.GetManifestResourceStream(name)!);
+            return code.ReadToEnd();
+        }));
+    }
+
     public static string OfFile(string path) => Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(path)).AsSpan(0, 12));
 }

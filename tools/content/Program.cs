@@ -1,6 +1,7 @@
 using System.Globalization;
 using Amberlea.ContentBuild;
 using Amberlea.ContentBuild.Pictures;
+using Amberlea.ContentBuild.Sounds;
 using Amberlea.ContentBuild.Tables;
 
 // Every kind of content has its line here.
@@ -10,6 +11,7 @@ IContentStep[] steps =
     new TextsStep(),
     new PictureStep(),
     new FontStep(),
+    new SoundStep(),
 ];
 
 var content = new ContentTree(FindContent());
