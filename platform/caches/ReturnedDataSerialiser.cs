@@ -10,6 +10,7 @@ public sealed class ReturnedDataSerialiser : IDisposable
 {
     private const int KEY_LENGTH = 16;
     private const string KEY_FILE = "cache.key";
+    private const string PROTECTED = "protected:";
 
     private readonly Aes _aes = Aes.Create();
     private readonly byte[] _iv;
@@ -68,6 +69,26 @@ public sealed class ReturnedDataSerialiser : IDisposable
         {
             Log.Warning($"Failed to deserialise. File is deleted. {exception.Message}");
             File.Delete(path);
+            return null;
+        }
+    }
+
+    /// <summary>Makes a secret fit to stand in a readable file.</summary>
+    public string? Protect(string? secret) => string.IsNullOrEmpty(secret) ? secret : PROTECTED + Encrypt(secret);
+
+    /// <returns>The secret again; a text that was never protected as it is; null when another installation protected it.</returns>
+    public string? Unprotect(string? text)
+    {
+        if (text?.StartsWith(PROTECTED, StringComparison.Ordinal) != true)
+            return text;
+
+        try
+        {
+            return Decrypt(text[PROTECTED.Length..]);
+        }
+        catch (Exception exception) when (exception is FormatException or OverflowException or CryptographicException)
+        {
+            Log.Warning($"A kept secret can't be read. {exception.Message}");
             return null;
         }
     }

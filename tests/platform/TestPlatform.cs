@@ -1,6 +1,7 @@
 using Amberlea.Server;
 using Amberlea.Tests.Engine;
 using Engine;
+using Gatewise.ServerData;
 using Hubline;
 using Hubline.ServerCommands;
 using Quillon.Kilnwork;
@@ -76,6 +77,8 @@ internal sealed class TestGame : IDisposable
         Caches = new(Device, _serialiser);
         Client = new(Constants.PRODUCTION_SERVER_URL, Save, Constants, _http, Caches, Frames.Runtime);
         Commands = new(Client, new BuildConfiguration { AllowOfflinePlay = allowOfflinePlay }, Frames.Runtime.Waits);
+        Accounts = new(Save, new(Device, new(Device), Constants, _serialiser, new(KeyChain, new("user", "amberlea", "game")), new()));
+        Factory = new(Listener, Client, Accounts, Commands);
     }
 
     public TestRuntime Frames { get; }
@@ -91,6 +94,14 @@ internal sealed class TestGame : IDisposable
     public PlatformServer<TestSave, TestProfile> Client { get; }
 
     public CommandServices Commands { get; }
+
+    public ServerCommandListener Listener { get; } = new();
+
+    public TestKeyChain KeyChain { get; } = new();
+
+    public AccountProvider<TestSave, TestProfile> Accounts { get; }
+
+    public ServerCommandFactory<TestSave, TestProfile> Factory { get; }
 
     /// <summary>The records of the player, as the last login or save left them.</summary>
     public ReturnedUserData<TestSave, TestProfile> Document { get; private set; } = null!;
@@ -143,6 +154,22 @@ internal sealed class TestGame : IDisposable
         _serialiser.Dispose();
         _http.Dispose();
     }
+}
+
+/// <summary>A key chain that lasts as long as a test.</summary>
+internal sealed class TestKeyChain : KeyChain
+{
+    public Dictionary<string, string> Values { get; } = [];
+
+    public override void SetService(string service)
+    {
+    }
+
+    public override string? GetKeyChainValue(string key, string accessGroup) => Values.GetValueOrDefault(key);
+
+    public override void SetKeyChainValue(string key, string value, string accessGroup) => Values[key] = value;
+
+    public override void DeleteKeyChainValue(string key, string accessGroup) => Values.Remove(key);
 }
 
 /// <summary>A save with one thing in it.</summary>

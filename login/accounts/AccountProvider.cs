@@ -1,0 +1,294 @@
+using Engine;
+using Gatewise.Interfaces;
+using Hubline;
+using Quillon.Keystrand.Log;
+using Quillon.Keystrand.Managers.Analytics;
+using static Hubline.Constants;
+
+namespace Gatewise.ServerData;
+
+/// <summary>What an account provider works with.</summary>
+public sealed record AccountServices(
+    Device Device,
+    Preferences Preferences,
+    ServerConstants Constants,
+    ReturnedDataSerialiser Serialiser,
+    KeyChainManager KeyChain,
+    AnalyticsManager Analytics);
+
+/// <inheritdoc cref="IAccountProvider"/>
+public class AccountProvider<TGameData, TPublicData>(TGameData gameData, AccountServices services) : IAccountProvider
+    where TGameData : class, IServerGameData
+    where TPublicData : class, IServerPublicData
+{
+    public const string UNCONFIRMED_EMAIL_KEY = "QUILLON_EMAIL_UNCONFIRMED";
+
+    private UserData<TPublicData> _localUserData;
+    private bool _accountSelected;
+
+    public event Action<string>? OnQuillonLoginPendingEmailConfirmation;
+    public event Action<bool>? OnEmailConfirmationResolved;
+    public event Action? OnAccountSelected;
+    public event Action? OnAccountRequired;
+
+    /// <summary>Everything that the device keeps of the player's game must go.</summary>
+    public event Action? OnLogoutRequested;
+
+    public List<UserData<IServerPublicData>>? ExistingAccounts { get; set; } = [];
+
+    public string? AccessToken
+    {
+        get => _localUserData.userAccount.access_token;
+        set => _localUserData.userAccount.access_token = value;
+    }
+
+    public string? RefreshToken
+    {
+        get => _localUserData.userAccount.refresh_token;
+        set => _localUserData.userAccount.refresh_token = value;
+    }
+
+    public long TokenExpireTimestamp
+    {
+        get => _localUserData.userAccount.token_expire_time;
+        set => _localUserData.userAccount.token_expire_time = value;
+    }
+
+    public bool IsDataCleared => gameData.DataCleared;
+
+    private string FilePath => Path.Combine(services.Device.DataFolder, services.Constants.LOCAL_SAVE_FILE_NAME);
+
+    private User User => _localUserData.user ??= new();
+
+    private UserGame<TPublicData> UserGame => _localUserData.userGame ??= new();
+
+    public void CreateNewGuestAccount()
+    {
+        _localUserData = default;
+        services.Analytics.IsNewUser = true;
+        SetLocalSaveAccountID(Guid.NewGuid().ToString(), (int)AccountTypes.GUEST);
+    }
+
+    public void LoginQuillonPlatform(string emailAddr, string? tokenType, string? accessToken, string? refreshToken, long tokenExpireTime)
+    {
+        _localUserData = new() { user = new() { email = emailAddr, emailVerified = true } };
+        BindQuillonPlatfrom(Guid.NewGuid().ToString(), emailAddr, tokenType, accessToken, refreshToken, tokenExpireTime);
+    }
+
+    public void BindQuillonPlatfrom(string accountID, string emailAddr, string? tokenType, string? accessToken, string? refreshToken, long tokenExpireTime)
+    {
+        _localUserData.userAccount.token_type = tokenType;
+        (AccessToken, RefreshToken, TokenExpireTimestamp) = (accessToken, refreshToken, tokenExpireTime);
+        SetLocalSaveAccountID(accountID, (int)AccountTypes.QUILLON_LOGIN);
+    }
+
+    /// <summary>The token isn't kept: it is good for this one sign-in only.</summary>
+    public void LoginAppleAccount(string? token, string accountID, string? profileName, string? email)
+    {
+        _localUserData = new() { user = new() { username = string.IsNullOrEmpty(profileName) ? "Guest" : profileName } };
+        if (!string.IsNullOrEmpty(email))
+            (User.email, User.emailVerified) = (email, true);
+        SetLocalSaveAccountID(accountID, (int)AccountTypes.APPLE);
+    }
+
+    public void BindAppleAccount(string? token, string accountID, string? profileName, string? email)
+    {
+        (User.username, User.email, User.emailVerified) = (profileName, email, !string.IsNullOrEmpty(email));
+        AccessToken = token;
+        SetLocalSaveAccountID(accountID, (int)AccountTypes.APPLE);
+    }
+
+    public bool GetAccount()
+    {
+        if (_accountSelected)
+            return true;
+
+        OnAccountRequired?.Invoke();
+        return false;
+    }
+
+    public void SetAccount()
+    {
+        _accountSelected = true;
+        OnAccountSelected?.Invoke();
+    }
+
+    public bool IsAccountSelected() => _accountSelected;
+
+    public void Invalidate()
+    {
+        CLog.Log($"Invalidate accounts. Deleting {FilePath}");
+        File.Delete(FilePath);
+        ExistingAccounts = null;
+        _accountSelected = false;
+        _localUserData = default;
+        services.KeyChain.ClearUserID();
+        DeleteCachedSaveFiles();
+    }
+
+    public void DeleteCachedSaveFiles() => OnLogoutRequested?.Invoke();
+
+    public bool LoadLocalSave()
+    {
+        if (Read() is { } kept)
+            _localUserData = kept;
+        else if (services.KeyChain.HasUserIDStored())
+            (_localUserData.userAccount.account_id, _localUserData.userAccount.account_type) = (services.KeyChain.GetUserID(), (int)AccountTypes.GUEST);
+        else
+            return false;
+
+        SetAccount();
+        return true;
+    }
+
+    public int GetAccountType() => _localUserData.userAccount.account_type;
+
+    public string? GetUserName() => _localUserData.user?.username;
+
+    public string? GetEmail() => _localUserData.user?.email;
+
+    public string? GetLocalSaveAccountID() => _localUserData.userAccount.account_id;
+
+    public uint GetLocalSaveSequence() => UserGame.save_seq;
+
+    public uint GetLocalSaveUserGameID() => UserGame.id;
+
+    public string? GetLocalSaveUserID() => _localUserData.userAccount.user_id;
+
+    public uint GetStartedOn() => UserGame.created_on;
+
+    public uint GetUpdatedOn() => UserGame.updated_on;
+
+    public string GetDeviceID() => services.Device.UniqueId;
+
+    public bool GetGDPRConsent() => UserGame.gdpr_acceptance;
+
+    public void SetGDPRConsent(bool consent)
+    {
+        UserGame.gdpr_acceptance = consent;
+        Write();
+    }
+
+    public void SetLocalSaveAccountID(string? accountID, int accountType)
+    {
+        (_localUserData.userAccount.account_id, _localUserData.userAccount.account_type) = (accountID, accountType);
+        if (accountType == (int)AccountTypes.GUEST && accountID is not null)
+            services.KeyChain.StoreUserID(accountID);
+        Write();
+    }
+
+    public void SetLocalSaveSequence(uint count)
+    {
+        UserGame.save_seq = count;
+        Write();
+    }
+
+    public void SetLocalSaveUserGameID(uint userGameID)
+    {
+        CLog.Log($"Setting local UserGameID:{userGameID}");
+        UserGame.id = userGameID;
+        Write();
+    }
+
+    public void SetLocalSaveUserID(string? userID)
+    {
+        _localUserData.userAccount.user_id = userID;
+        Write();
+    }
+
+    public virtual string LoadUserData(ReturnedData? reply)
+    {
+        if (reply is not ReturnedUserData<TGameData, TPublicData> { userGame: { id: > 0 } game } document)
+        {
+            CLog.LogWarning("LoadUserData didn't receive UserGame+public data");
+            return "Get User brought no game.";
+        }
+
+        CLog.Log($"LoadUserData got userGame: {game.id}");
+        CLog.Log($"LoadUserData got username: {document.user?.username}");
+        CLog.Log($"with public {game.@public?.ToString() ?? "NULL"}");
+        _localUserData.userGame = game;
+        _localUserData.user = document.user ?? User;
+        _localUserData.userAccount.username = document.user?.username;
+        _localUserData.userAccount.email = document.user?.email;
+        _localUserData.userAccount.display_picture = document.user?.display_picture;
+        gameData.DataCleared = false;
+        Write();
+        return $"Get User success. Server time: {document.time}, userGameID: {game.id}, userID: {document.user?.id}, user game buckets json: {document.userGameBucketsJson}";
+    }
+
+    public string LoadRecoveredAccounts(ReturnedData? reply)
+    {
+        ExistingAccounts = (reply as RecoveredUserData<IServerPublicData>)?.users;
+        return "";
+    }
+
+    public TGameData GetGameData() => gameData;
+
+    public IServerGameData GetGameDataGeneric() => gameData;
+
+    /// <summary>Its records are the provider's own: a save raises the number in them.</summary>
+    public UserData<TPublicData> GetLocalUserData() => new() { userAccount = _localUserData.userAccount, user = User, userGame = UserGame };
+
+    public UserData<IServerPublicData> GetLocalUserDataGeneric() => GetLocalUserData().AsGeneric();
+
+    public void GenerateDefaultState()
+    {
+        gameData.GenerateDefaultState();
+        gameData.DataCleared = true;
+    }
+
+    /// <summary>Whether the save looks as if it had been wiped.</summary>
+    public virtual bool GetIsSaveDataUnusualAndProbablyBroken() => false;
+
+    public void GetConfirmationForPendingEmail()
+    {
+        if (GetUnconfirmedQuillonEmail() is { } pending)
+            OnQuillonLoginPendingEmailConfirmation?.Invoke(pending);
+        else
+            CLog.LogWarning("No unconfirmed email exists for current user.");
+    }
+
+    public void SetUnconfirmedQuillonEmail(string emailAddress) => services.Preferences.Set(UNCONFIRMED_EMAIL_KEY, emailAddress);
+
+    public string? GetUnconfirmedQuillonEmail() => services.Preferences.Get(UNCONFIRMED_EMAIL_KEY) is { Length: > 0 } pending ? pending : null;
+
+    public void ResolveUnconfirmedQuillonEmail(bool confirmed)
+    {
+        if (services.Preferences.Get(UNCONFIRMED_EMAIL_KEY) is null)
+            return;
+
+        services.Preferences.Delete(UNCONFIRMED_EMAIL_KEY);
+        OnEmailConfirmationResolved?.Invoke(confirmed);
+    }
+
+    /// <summary>The tokens stand in the file only as the installation's own secret can read them.</summary>
+    private void Write()
+    {
+        var written = GetLocalUserData();
+        written.userAccount.access_token = services.Serialiser.Protect(AccessToken);
+        written.userAccount.refresh_token = services.Serialiser.Protect(RefreshToken);
+        SafeFile.Write(FilePath, Json.Write(written));
+    }
+
+    /// <returns>Null without a file, or with one that makes no sense; that one is put aside.</returns>
+    private UserData<TPublicData>? Read()
+    {
+        if (!File.Exists(FilePath))
+            return null;
+
+        try
+        {
+            var kept = Json.Read<UserData<TPublicData>>(File.ReadAllText(FilePath));
+            kept.userAccount.access_token = services.Serialiser.Unprotect(kept.userAccount.access_token);
+            kept.userAccount.refresh_token = services.Serialiser.Unprotect(kept.userAccount.refresh_token);
+            return kept;
+        }
+        catch (JsonReadException exception)
+        {
+            CLog.LogWarning($"The account file makes no sense and is put aside. {exception.Message}");
+            File.Move(FilePath, FilePath + ".broken", overwrite: true);
+            return null;
+        }
+    }
+}
