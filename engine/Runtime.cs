@@ -53,6 +53,8 @@ public sealed class Runtime : IDisposable
         Assets = new(Waits, Context, options.Content);
         Pictures = PictureIndex.Read(Path.Combine(options.Content, "pictures"));
         Assets.AddLoader<Picture>(key => Task.FromResult<Picture?>(Pictures.Find(key)));
+        Skeletons = new(Path.Combine(options.Content, "skeletons"), Pictures);
+        Assets.AddLoader(key => Task.FromResult<SkeletonData?>(Skeletons.Find(key)));
         Enter();
         _projectScene = new("Project", this, null);
         new Bindings(Project).BindEngine(this);
@@ -88,6 +90,9 @@ public sealed class Runtime : IDisposable
     public PictureIndex Pictures { get; }
 
     public AudioSystem Audio { get; }
+
+    /// <summary>Every moving figure by its key.</summary>
+    public SkeletonLibrary Skeletons { get; }
 
     public Canvases Canvases { get; }
 

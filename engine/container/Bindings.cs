@@ -47,6 +47,7 @@ public sealed class Bindings
         Instance(runtime.Drawing);
         Instance(runtime.Pictures);
         Instance(runtime.Audio);
+        Instance(runtime.Skeletons);
         Instance(runtime.Canvases);
         Instance(runtime.Input);
         Instance(runtime.HitShapes);

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>How large a picture is where it's shown.</summary>
 public static class PictureSizes
 {
-    private const float CANVAS_UNITS_PER_WORLD_UNIT = 192;
+    internal const float CANVAS_UNITS_PER_WORLD_UNIT = 192;
 
     /// <summary>The size of one pixel of the page, in units of the world.</summary>
     public static float WorldUnit(this Picture picture) => 1 / picture.PixelsPerUnit;

@@ -10,6 +10,7 @@ IContentStep[] steps =
     new DesignDataStep(),
     new TextsStep(),
     new PictureStep(),
+    new SkeletonStep(),
     new FontStep(),
     new SoundStep(),
 ];

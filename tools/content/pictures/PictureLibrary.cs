@@ -37,6 +37,9 @@ public sealed class PictureLibrary
             drawings[drawing.Key] = drawing;
         }
 
+        foreach (var part in drawings.Values.SelectMany(MovingParts.Of).ToList())
+            drawings[part.Key] = part;
+
         return new PictureLibrary(drawings);
     }
 
