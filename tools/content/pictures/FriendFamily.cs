@@ -2,7 +2,7 @@ using Amberlea.ContentBuild.Tables;
 
 namespace Amberlea.ContentBuild.Pictures;
 
-/// <summary>The forest friends, one to a line of <c>friends.tsv</c>: the big bust, and the portrait for maps and cards.</summary>
+/// <summary>The forest friends and the guests, one to a line of <c>friends.tsv</c>: the big bust, and the portrait for maps and cards.</summary>
 public static class FriendFamily
 {
     public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps, SketchBook sketches)
@@ -25,7 +25,7 @@ public static class FriendFamily
             }
 
             yield return Picture(key + "_Full", Canvas.KINDS["friend"] with { Scale = 2 }, "friends");
-            yield return Picture(key, Canvas.KINDS["item"] with { Scale = 2 }, "portraits", "translate(0 60) scale(.5)") with { OtherKeys = ["PORTRAIT_" + key] };
+            yield return Picture(key, Canvas.KINDS["item"] with { Scale = 2 }, "portraits", "translate(0 60) scale(.5)") with { OtherKeys = ["PORTRAIT_" + key, .. row.List("Also")] };
         }
     }
 
@@ -36,6 +36,7 @@ public static class FriendFamily
         ["head"] = row["Name"] + "-head",
         ["eye"] = eye,
         ["gap"] = row["EyeGap"],
+        ["ex"] = row["EyeX"],
         ["ey"] = row["EyeY"],
         ["es"] = row["EyeSize"],
         ["mouth"] = mouth,

@@ -73,7 +73,7 @@ public static class Raster
     /// <summary>Draws all and cuts away the empty edges where the canvas wants it.</summary>
     public static IReadOnlyList<RasterPicture> DrawAll(IReadOnlyList<Drawing> drawings)
     {
-        var pictures = drawings.Select(d => new RasterPicture(d)).ToList();
+        var pictures = drawings.AsParallel().AsOrdered().Select(d => new RasterPicture(d)).ToList();
         foreach (var group in pictures.Where(p => p.Drawing.CutWith.Length > 0).GroupBy(p => p.Drawing.CutWith))
         {
             var union = group.Select(p => p.Area).Where(a => a is not { Width: 1, Height: 1 }).Aggregate(SKRectI.Union);
