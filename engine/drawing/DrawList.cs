@@ -10,10 +10,14 @@ namespace Engine;
 /// </summary>
 public sealed class DrawList
 {
+    /// <summary>Half the width over which edges fade, in pixels.</summary>
+    private const float SMOOTH = 0.5f;
+
     private readonly List<Item> _items = [];
     private readonly List<DrawPiece> _pieces = [];
     private readonly List<DrawPiece> _sorted = [];
     private readonly Stack<Rect> _clips = new();
+    private Vector2[] _scratch = new Vector2[192];
     private DrawVertex[] _vertices = new DrawVertex[4096];
     private int _vertexCount;
     private DrawKey _key;
@@ -146,12 +150,39 @@ public sealed class DrawList
     public void Fill(Rect rect, in Matrix3x2 place, Color color) =>
         Quad(null, place, rect.X, rect.Y, rect.Right, rect.Top, Packed(color), 0, 0, 0, 0);
 
-    /// <summary>Fills a convex shape with plain colour.</summary>
+    /// <summary>Fills a convex shape with plain colour and smooth edges.</summary>
     public void Fill(ReadOnlySpan<Vector2> corners, in Matrix3x2 place, Color color)
     {
+        var count = corners.Length;
+        if (count < 3 || color.A <= 0)
+            return;
+
+        var points = Scratch(count * 3);
+        var inner = points[..count];
+        var outer = points.Slice(count, count);
+        var at = points.Slice(2 * count, count);
+        var area = 0f;
+        for (var i = 0; i < count; i++)
+            at[i] = Vector2.Transform(corners[i], place);
+        for (var i = 0; i < count; i++)
+            area += Cross(at[i], at[(i + 1) % count]);
+
+        // The outermost pixel fades, half of it inside the shape and half outside.
+        var outwards = area > 0 ? SMOOTH : -SMOOTH;
+        for (var i = 0; i < count; i++)
+        {
+            var side = Side(at[(i + count - 1) % count], at[i], at[(i + 1) % count]) * outwards;
+            (inner[i], outer[i]) = (at[i] - side, at[i] + side);
+        }
+
         var packed = Packed(color);
-        for (var i = 1; i + 1 < corners.Length; i += 2)
-            Corners(null, Plain(corners[0], place, packed), Plain(corners[i], place, packed), Plain(corners[i + 1], place, packed), Plain(corners[Math.Min(i + 2, corners.Length - 1)], place, packed));
+        for (var i = 1; i + 1 < count; i += 2)
+            Corners(null, Plain(inner[0], packed), Plain(inner[i], packed), Plain(inner[i + 1], packed), Plain(inner[Math.Min(i + 2, count - 1)], packed));
+        for (var i = 0; i < count; i++)
+        {
+            var next = (i + 1) % count;
+            Corners(null, Plain(inner[i], packed), Plain(outer[i], 0), Plain(outer[next], 0), Plain(inner[next], packed));
+        }
     }
 
     /// <summary>Fills a circle with plain colour.</summary>
@@ -170,7 +201,7 @@ public sealed class DrawList
 
     /// <summary>Fills a four-cornered shape; each corner has its own colour and the colours run into each other.</summary>
     public void Fill(Vector2 a, Color colorA, Vector2 b, Color colorB, Vector2 c, Color colorC, Vector2 d, Color colorD, in Matrix3x2 place) =>
-        Corners(null, Plain(a, place, Packed(colorA)), Plain(b, place, Packed(colorB)), Plain(c, place, Packed(colorC)), Plain(d, place, Packed(colorD)));
+        Corners(null, Plain(Vector2.Transform(a, place), Packed(colorA)), Plain(Vector2.Transform(b, place), Packed(colorB)), Plain(Vector2.Transform(c, place), Packed(colorC)), Plain(Vector2.Transform(d, place), Packed(colorD)));
 
     /// <summary>Draws a four-cornered part of a picture.</summary>
     /// <param name="shares">The corners' places in the picture, from 0, 0 lower left to 1, 1 upper right.</param>
@@ -181,20 +212,36 @@ public sealed class DrawList
         Corners(picture.Page, Textured(picture, corners[0], shares[0], place, color), Textured(picture, corners[1], shares[1], place, color), Textured(picture, corners[2], shares[2], place, color), Textured(picture, corners[3], shares[3], place, color));
     }
 
-    /// <summary>Draws a line through points with even thickness and rounded joints left to the eye.</summary>
+    /// <summary>Draws a line through points, evenly thick and with smooth edges.</summary>
     public void Line(ReadOnlySpan<Vector2> points, float thickness, in Matrix3x2 place, Color color, bool closed = false)
     {
-        var packed = Packed(color);
         var count = points.Length;
-        if (count < 2)
+        if (count < 2 || color.A <= 0)
             return;
 
-        var (lastLeft, lastRight) = Joint(points, 0, thickness / 2, closed);
-        for (var i = 1; i < (closed ? count + 1 : count); i++)
+        // A line thinner than a pixel is a pale one.
+        var half = thickness * MathF.Sqrt(Math.Abs(place.GetDeterminant())) / 2;
+        var packed = Packed(half < SMOOTH ? color.WithAlpha(color.A * half / SMOOTH) : color);
+        half = Math.Max(half, SMOOTH);
+        var at = Scratch(count);
+        for (var i = 0; i < count; i++)
+            at[i] = Vector2.Transform(points[i], place);
+
+        var last = default(Vector2);
+        for (var i = 0; i < (closed ? count + 1 : count); i++)
         {
-            var (left, right) = Joint(points, i % count, thickness / 2, closed);
-            Corners(null, Plain(lastRight, place, packed), Plain(lastLeft, place, packed), Plain(left, place, packed), Plain(right, place, packed));
-            (lastLeft, lastRight) = (left, right);
+            var (here, before, after) = (at[i % count], (i + count - 1) % count, (i + 1) % count);
+            var side = Side(closed || i > 0 ? at[before] : here, here, closed || i < count - 1 ? at[after] : here);
+            if (i > 0)
+            {
+                var from = at[i - 1];
+                var (lastInner, lastOuter, inner, outer) = (last * (half - SMOOTH), last * (half + SMOOTH), side * (half - SMOOTH), side * (half + SMOOTH));
+                Corners(null, Plain(from - lastInner, packed), Plain(from + lastInner, packed), Plain(here + inner, packed), Plain(here - inner, packed));
+                Corners(null, Plain(from + lastInner, packed), Plain(from + lastOuter, 0), Plain(here + outer, 0), Plain(here + inner, packed));
+                Corners(null, Plain(from - lastInner, packed), Plain(from - lastOuter, 0), Plain(here - outer, 0), Plain(here - inner, packed));
+            }
+
+            last = side;
         }
     }
 
@@ -221,11 +268,7 @@ public sealed class DrawList
         }
     }
 
-    private static DrawVertex Plain(Vector2 point, in Matrix3x2 place, uint color)
-    {
-        var at = Vector2.Transform(point, place);
-        return new(at.X, at.Y, 0, color, 0, 0);
-    }
+    private static DrawVertex Plain(Vector2 pixel, uint color) => new(pixel.X, pixel.Y, 0, color, 0, 0);
 
     private static DrawVertex Textured(Picture picture, Vector2 point, Vector2 share, in Matrix3x2 place, uint color)
     {
@@ -233,14 +276,11 @@ public sealed class DrawList
         return new(at.X, at.Y, 0, color, (picture.X + (share.X * picture.Width)) / picture.Page.Width, (picture.Y + ((1 - share.Y) * picture.Height)) / picture.Page.Height);
     }
 
-    /// <summary>The two edges of a line at one of its points, mitred but never far out.</summary>
-    private static (Vector2 Left, Vector2 Right) Joint(ReadOnlySpan<Vector2> points, int i, float half, bool closed)
+    /// <summary>From a corner to the right of the way through it, as long as keeps the edges one unit away, but never far out.</summary>
+    private static Vector2 Side(Vector2 before, Vector2 corner, Vector2 after)
     {
-        var count = points.Length;
-        var before = i > 0 ? points[i - 1] : closed ? points[count - 1] : points[0];
-        var after = i < count - 1 ? points[i + 1] : closed ? points[0] : points[count - 1];
-        var arriving = Direction(points[i] - before);
-        var leaving = Direction(after - points[i]);
+        var arriving = Direction(corner - before);
+        var leaving = Direction(after - corner);
         if (arriving == Vector2.Zero)
             arriving = leaving;
         if (leaving == Vector2.Zero)
@@ -248,11 +288,19 @@ public sealed class DrawList
         var middle = Direction(arriving + leaving);
         if (middle == Vector2.Zero)
             middle = arriving;
-        var side = new Vector2(-middle.Y, middle.X) * (half / Math.Max(0.4f, Vector2.Dot(middle, arriving)));
-        return (points[i] + side, points[i] - side);
+        return new Vector2(middle.Y, -middle.X) / Math.Max(0.4f, Vector2.Dot(middle, arriving));
     }
 
+    private static float Cross(Vector2 a, Vector2 b) => (a.X * b.Y) - (a.Y * b.X);
+
     private static Vector2 Direction(Vector2 way) => way.LengthSquared() < 1e-12f ? Vector2.Zero : Vector2.Normalize(way);
+
+    private Span<Vector2> Scratch(int count)
+    {
+        if (_scratch.Length < count)
+            _scratch = new Vector2[count * 2];
+        return _scratch.AsSpan(0, count);
+    }
 
     private uint Packed(Color color) => Glows ? color.Glowing() : color.Premultiplied();
 
