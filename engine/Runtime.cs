@@ -130,6 +130,15 @@ public sealed class Runtime : IDisposable
         Context.Enter();
     }
 
+    /// <summary>Binds the services of the whole run, then makes those that are to be there from the start. Once for each game.</summary>
+    public void Install(params IReadOnlyList<Action<Bindings>> installers)
+    {
+        var bindings = new Bindings(Project);
+        foreach (var install in installers)
+            install(bindings);
+        Project.Start();
+    }
+
     /// <summary>Lives through one frame, up to the point where it can be drawn.</summary>
     /// <param name="seconds">Real time since the last one.</param>
     public void Frame(double seconds)

@@ -10,5 +10,14 @@ public sealed class StyleSheet
         set => _marks[name] = value;
     }
 
+    /// <summary>Reads a sheet from an object of names and marks.</summary>
+    public static StyleSheet Read(string json)
+    {
+        var sheet = new StyleSheet();
+        foreach (var (name, marks) in Json.Read<Dictionary<string, string>>(json) ?? [])
+            sheet[name] = marks;
+        return sheet;
+    }
+
     public string? Find(string name) => _marks.GetValueOrDefault(name);
 }
