@@ -51,6 +51,7 @@ public sealed class Bindings
         Instance(runtime.Canvases);
         Instance(runtime.Input);
         Instance(runtime.HitShapes);
+        Instance(runtime.Context);
         Instance(runtime.Device);
         Bind<Preferences>();
         Instance<IAssets>(runtime.Assets).As<AssetStore>();

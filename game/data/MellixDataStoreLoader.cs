@@ -18,11 +18,13 @@ using Amberlea.Overworld.Store;
 using Amberlea.Recipes;
 using Amberlea.Shop;
 using Amberlea.Social.StatisticsManagement;
+using Engine;
+using Quillon.Keystrand.DLC;
 
 namespace Amberlea.DataManagement.Loading;
 
-/// <summary>Loads every kind of record that the game knows.</summary>
-public sealed class MellixDataStoreLoader : DataStoreLoader
+/// <summary>Loads every kind of record that the game knows. A downloaded file replaces the packaged one as a whole.</summary>
+public sealed class MellixDataStoreLoader(DLCDataManager dlcDataManager, EncryptionProvider encryption, Device device, FrameContext frames) : DataStoreLoader
 {
     protected override void LoadAllData()
     {
@@ -60,4 +62,23 @@ public sealed class MellixDataStoreLoader : DataStoreLoader
     }
 
     protected override DataLoader<TData> GetDataLoader<TData>() => JsonHelper.FromJson<TData>;
+
+    protected override async Task<string?> LoadRawTextFromFileAsync(string fileAddress, CancellationToken cancellationToken)
+    {
+        if (!dlcDataManager.ManifestContains(fileAddress))
+            return await base.LoadRawTextFromFileAsync(fileAddress, cancellationToken);
+
+        string text;
+        try
+        {
+            var path = Path.Combine(device.DataFolder, $"{fileAddress}.json");
+            text = await frames.Outside(() => File.ReadAllTextAsync(path, cancellationToken));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or OperationCanceledException)
+        {
+            throw new InvalidOperationException($"Unable to load DLC text file from provided file address {fileAddress}", exception);
+        }
+
+        return encryption.Decrypt(text);
+    }
 }

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using Amberlea.Bees;
 using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.DataManagement.Loading;
@@ -6,11 +8,15 @@ using Amberlea.Items.ItemTypes;
 using Amberlea.MergeGridSystem;
 using Amberlea.Tests.Engine;
 using Engine;
+using Quillon.Keystrand.DLC;
+using Quillon.Keystrand.Utilities;
 
 namespace Amberlea.Tests.Data;
 
 public sealed class DesignDataTests
 {
+    private const string CONTENT_KEY = "0123456789abcdef";
+
     [Fact]
     public void The_packaged_content_loads_as_a_whole()
     {
@@ -29,6 +35,29 @@ public sealed class DesignDataTests
         var table = store.Get<MergeGridData>().Get(new ID("HiveMergeTable"));
         Assert.Equal(table.AllCellPositions.Count, table.ExpansionGroups.Values.Sum(cells => cells.Count));
         Assert.Equal("LEVEL_000", store.Get<LevelUpRewardData>().Items.First().ID);
+    }
+
+    [Fact]
+    public void A_downloaded_file_replaces_its_packaged_one_and_no_other()
+    {
+        using var game = new TestRuntime();
+        Download("_manifest", """{"Items":[{"file":"ItemData","type":"json"},{"file":"ItemTypeTagData","type":"json"}]}""");
+        Download("ItemData", """{"Items":[{"ID":"ITEM_NEW"}]}""");
+
+        var store = Install<MellixDataStoreLoader>(game);
+        var start = store.InitialiseAsync();
+        game.Frame(5);
+        Assert.Equal(["ITEM_NEW"], store.Get<ItemData>().AllItemIDs.Select(id => id.Value));
+        Assert.NotEmpty(store.Get<BeeData>().Items);
+        Assert.Equal("Unable to load DLC text file from provided file address ItemTypeTagData", start.Exception?.InnerException?.Message);
+
+        void Download(string name, string text)
+        {
+            using var aes = Aes.Create();
+            aes.Key = Encoding.UTF8.GetBytes(CONTENT_KEY);
+            var cipher = aes.EncryptCbc(Encoding.UTF8.GetBytes(text), Encoding.UTF8.GetBytes(CONTENT_KEY));
+            File.WriteAllText(Path.Combine(game.Runtime.Device.DataFolder, name + ".json"), $"-{CONTENT_KEY}-{Convert.ToBase64String(cipher)}");
+        }
     }
 
     [Theory]
@@ -63,7 +92,18 @@ public sealed class DesignDataTests
     }
 
     private static DataStore Install<TLoader>(TestRuntime game)
-        where TLoader : DataStoreLoader => game.Load(_ => { }, DataStoreSystemInstaller.Install<TLoader>).Container.Resolve<DataStore>();
+        where TLoader : DataStoreLoader
+    {
+        var container = game.Load(_ => { }, bindings =>
+        {
+            bindings.Bind<JsonDataUtility>();
+            bindings.Instance(new EncryptionProvider(CONTENT_KEY));
+            bindings.Bind<DLCDataManager>();
+            DataStoreSystemInstaller.Install<TLoader>(bindings);
+        }).Container;
+        container.Resolve<DLCDataManager>().LoadDLCManifest();
+        return container.Resolve<DataStore>();
+    }
 
     private sealed class OneFileLoader : DataStoreLoader
     {
