@@ -1,3 +1,4 @@
+using Amberlea.Core;
 using Engine;
 
 namespace Amberlea.DataManagement.DataStoreSystem;
@@ -6,49 +7,27 @@ namespace Amberlea.DataManagement.DataStoreSystem;
 public abstract class DataStoreLoader : IDisposable
 {
     private readonly CancellationTokenSource _disposedCancellationTokenSource = new();
-    private readonly TaskCompletionSource _initialisationTaskCompletionSource = new();
+    private readonly Initialisation _initialisation;
     private readonly List<Task> _loadTasks = [];
     private DataStore _dataStore = null!;
     private IAssets _assets = null!;
     private IWaits _waits = null!;
-    private bool _isInitialising;
+
+    protected DataStoreLoader() => _initialisation = new(LoadFilesAsync);
 
     /// <summary>Turns a file's whole text into records.</summary>
     protected delegate IEnumerable<TData> DataLoader<TData>(string text);
 
     /// <summary>Ends when everything is loaded; cancelled when that failed or the game restarts.</summary>
-    public Task InitialisationAwaiter => _initialisationTaskCompletionSource.Task;
+    public Task InitialisationAwaiter => _initialisation.Awaiter;
 
-    public bool IsInitialised => InitialisationAwaiter.IsCompletedSuccessfully;
+    public bool IsInitialised => _initialisation.IsDone;
 
     [Inject]
     public void Init(DataStore dataStore, IAssets assets, IWaits waits) => (_dataStore, _assets, _waits) = (dataStore, assets, waits);
 
     /// <summary>Loads every file, once. Whoever calls while that runs waits for it.</summary>
-    public async Task LoadAllDataAsync()
-    {
-        if (_isInitialising || IsInitialised)
-        {
-            await InitialisationAwaiter;
-            return;
-        }
-
-        _isInitialising = true;
-        try
-        {
-            LoadAllData();
-            await _waits.All(_loadTasks).WaitAsync(_disposedCancellationTokenSource.Token);
-        }
-        catch
-        {
-            _initialisationTaskCompletionSource.TrySetCanceled();
-            throw;
-        }
-
-        _isInitialising = false;
-        _loadTasks.Clear();
-        _initialisationTaskCompletionSource.TrySetResult();
-    }
+    public Task LoadAllDataAsync() => _initialisation.RunAsync();
 
     public void Dispose()
     {
@@ -57,7 +36,7 @@ public abstract class DataStoreLoader : IDisposable
 
         _disposedCancellationTokenSource.Cancel();
         _disposedCancellationTokenSource.Dispose();
-        _initialisationTaskCompletionSource.TrySetCanceled();
+        _initialisation.Cancel();
         GC.SuppressFinalize(this);
     }
 
@@ -88,6 +67,14 @@ public abstract class DataStoreLoader : IDisposable
         using var asset = _assets.Load<TextAsset>(fileAddress);
         await asset.Done;
         return cancellationToken.IsCancellationRequested ? null : asset.Result?.Text;
+    }
+
+    private async Task LoadFilesAsync()
+    {
+#pragma warning disable VSTHRD103 // It only starts the loads.
+        LoadAllData();
+#pragma warning restore VSTHRD103
+        await _waits.All(_loadTasks).WaitAsync(_disposedCancellationTokenSource.Token);
     }
 
     private async Task LoadDataFileAsync<TData>(string fileAddress, CancellationToken cancellationToken)

@@ -10,7 +10,7 @@ namespace Amberlea.Items.ItemTypes;
 [TypeConverter(typeof(TypeConverter))]
 public sealed class ID(string value) : IEquatable<ID>, IComparable<ID>
 {
-    public string Value { get; set; } = value;
+    public string Value { get; } = value;
 
     public static bool operator ==(ID? left, ID? right) => left is null ? right is null : left.Equals(right);
     public static bool operator !=(ID? left, ID? right) => !(left == right);

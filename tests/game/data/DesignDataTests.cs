@@ -8,15 +8,11 @@ using Amberlea.Items.ItemTypes;
 using Amberlea.MergeGridSystem;
 using Amberlea.Tests.Engine;
 using Engine;
-using Quillon.Keystrand.DLC;
-using Quillon.Keystrand.Utilities;
 
 namespace Amberlea.Tests.Data;
 
 public sealed class DesignDataTests
 {
-    private const string CONTENT_KEY = "0123456789abcdef";
-
     [Fact]
     public void The_packaged_content_loads_as_a_whole()
     {
@@ -54,9 +50,9 @@ public sealed class DesignDataTests
         void Download(string name, string text)
         {
             using var aes = Aes.Create();
-            aes.Key = Encoding.UTF8.GetBytes(CONTENT_KEY);
-            var cipher = aes.EncryptCbc(Encoding.UTF8.GetBytes(text), Encoding.UTF8.GetBytes(CONTENT_KEY));
-            File.WriteAllText(Path.Combine(game.Runtime.Device.DataFolder, name + ".json"), $"-{CONTENT_KEY}-{Convert.ToBase64String(cipher)}");
+            aes.Key = Encoding.UTF8.GetBytes(DesignData.CONTENT_KEY);
+            var cipher = aes.EncryptCbc(Encoding.UTF8.GetBytes(text), Encoding.UTF8.GetBytes(DesignData.CONTENT_KEY));
+            File.WriteAllText(Path.Combine(game.Runtime.Device.DataFolder, name + ".json"), $"-{DesignData.CONTENT_KEY}-{Convert.ToBase64String(cipher)}");
         }
     }
 
@@ -92,18 +88,7 @@ public sealed class DesignDataTests
     }
 
     private static DataStore Install<TLoader>(TestRuntime game)
-        where TLoader : DataStoreLoader
-    {
-        var container = game.Load(_ => { }, bindings =>
-        {
-            bindings.Bind<JsonDataUtility>();
-            bindings.Instance(new EncryptionProvider(CONTENT_KEY));
-            bindings.Bind<DLCDataManager>();
-            DataStoreSystemInstaller.Install<TLoader>(bindings);
-        }).Container;
-        container.Resolve<DLCDataManager>().LoadDLCManifest();
-        return container.Resolve<DataStore>();
-    }
+        where TLoader : DataStoreLoader => DesignData.Install<TLoader>(game).Resolve<DataStore>();
 
     private sealed class OneFileLoader : DataStoreLoader
     {
