@@ -1,3 +1,4 @@
+using Amberlea.Desktop.Audio;
 using Engine;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
@@ -14,6 +15,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     private readonly GraphicsDeviceManager _graphics;
     private Runtime? _runtime;
     private Renderer? _renderer;
+    private SoundCard? _soundCard;
     private Recorder? _recorder;
     private double _lastFrame;
 
@@ -47,7 +49,9 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     protected override void LoadContent()
     {
         _renderer = new(GraphicsDevice);
-        _runtime = new(new RuntimeOptions { Device = new(DataFolder()), Seed = Environment.TickCount });
+        var sound = new VoiceMixer();
+        _runtime = new(new RuntimeOptions { Device = new(DataFolder()), Seed = Environment.TickCount, Sound = sound });
+        _soundCard = new(sound, _runtime.Audio.Bank);
         _runtime.Assets.AddLoader<Picture>(LoadAsync);
         var log = new ConsoleLog();
         _runtime.Log.Add(log);
@@ -93,6 +97,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         if (disposing)
         {
             _runtime?.Dispose();
+            _soundCard?.Dispose();
             _renderer?.Dispose();
         }
 

@@ -20,7 +20,6 @@ public sealed class AudioSystem
     /// <summary>Decibels at which a bus that stepped back waits instead of playing on unheard.</summary>
     private const float SILENCE = -60;
 
-    private readonly SoundBank _bank;
     private readonly IRandom _looks;
     private readonly IAudioOutput? _output;
     private readonly Dictionary<string, Bus> _buses;
@@ -36,10 +35,12 @@ public sealed class AudioSystem
     /// <param name="output">Makes it audible; without one the sounds only pass.</param>
     public AudioSystem(SoundBank bank, IRandom looks, IAudioOutput? output = null)
     {
-        (_bank, _looks, _output) = (bank, looks, output);
+        (Bank, _looks, _output) = (bank, looks, output);
         _buses = bank.Buses.ToDictionary(b => b.Path, b => new Bus(b), StringComparer.Ordinal);
         _parameters = bank.Parameters.ToDictionary(p => p.Name, p => (p, _buses[p.Bus]), StringComparer.Ordinal);
     }
+
+    public SoundBank Bank { get; }
 
     /// <summary>What is heard now or about to be, oldest first.</summary>
     public IReadOnlyList<SoundInstance> Playing => _playing;
@@ -50,7 +51,7 @@ public sealed class AudioSystem
     /// <summary>Prepares one play of an event. When there is no such event, the instance is an invalid one.</summary>
     public AudioResult Create(string path, out SoundInstance instance)
     {
-        var isKnown = _bank.Events.TryGetValue(path, out var found);
+        var isKnown = Bank.Events.TryGetValue(path, out var found);
         instance = isKnown ? new(this, found) : SoundInstance.Invalid;
         return isKnown ? AudioResult.Ok : AudioResult.NotFound;
     }
