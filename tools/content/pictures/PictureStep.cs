@@ -1,3 +1,4 @@
+using Amberlea.ContentBuild.Tables;
 using Engine;
 
 namespace Amberlea.ContentBuild.Pictures;
@@ -7,11 +8,12 @@ public sealed class PictureStep : IContentStep
 {
     public string Folder => "pictures";
 
-    public IReadOnlyList<string> Sources => ["art"];
+    public IReadOnlyList<string> Sources => ["art", ContentTables.FOLDER];
 
     public IEnumerable<BuiltFile> Plan(ContentTree content)
     {
         var library = PictureLibrary.Read(content);
+        PictureNeeds.Check(content, library.Drawings.Values.SelectMany(d => d.Keys).ToHashSet());
         return library.Drawings.Values.GroupBy(d => d.PageName).Select(page =>
         {
             var (file, drawings) = ($"{page.Key}.page", page.OrderBy(d => d.Key, StringComparer.Ordinal).ToList());
