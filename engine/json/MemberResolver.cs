@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using System.Reflection;
 using System.Runtime.CompilerServices;
@@ -145,10 +144,13 @@ internal sealed class MemberResolver(bool fieldsOnly) : DefaultContractResolver
     {
         public static readonly ComparerKeeper INSTANCE = new();
 
+        private static readonly Type[] COMPARING = [typeof(IDictionary<,>), typeof(IReadOnlyDictionary<,>), typeof(ISet<>), typeof(IReadOnlySet<>)];
+
         public override bool CanWrite => false;
 
-        public static bool Suits(Type type) => type != typeof(string) && typeof(IEnumerable).IsAssignableFrom(type)
-            && !type.IsArray && !IsSavedObject(type) && !type.IsDefined(typeof(JsonConverterAttribute), inherit: true);
+        public static bool Suits(Type type) =>
+            !IsSavedObject(type) && !type.IsDefined(typeof(JsonConverterAttribute), inherit: true)
+            && type.GetInterfaces().Append(type).Any(i => i.IsGenericType && COMPARING.Contains(i.GetGenericTypeDefinition()));
 
         public override bool CanConvert(Type objectType) => Suits(objectType);
 
