@@ -12,8 +12,11 @@ public static class PlatformApplication
     /// <param name="host">Sets up how it is reached; by default over HTTP.</param>
     public static WebApplication Create(PlatformOptions options, Action<WebApplicationBuilder>? host = null)
     {
-        Directory.CreateDirectory(options.DataFolder);
+        MakeFolder(options.DataFolder);
         var builder = WebApplication.CreateSlimBuilder();
+
+        // Below a warning the framework logs whole addresses, with players' mail addresses and sign-in tokens in them.
+        builder.Logging.AddFilter("Microsoft.AspNetCore", LogLevel.Warning);
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.Limits.MaxRequestBodySize = options.MaxBodyBytes);
         builder.Services.AddSingleton(options);
         builder.Services.AddSingleton(_ => new Database(Path.Combine(options.DataFolder, "platform.db")));
@@ -45,6 +48,15 @@ public static class PlatformApplication
     }
 
     internal static string ContentFolder(PlatformOptions options) => Path.Combine(options.DataFolder, "content");
+
+    /// <summary>What is in it concerns nobody but the server's own user.</summary>
+    private static void MakeFolder(string path)
+    {
+        if (OperatingSystem.IsWindows())
+            Directory.CreateDirectory(path);
+        else
+            Directory.CreateDirectory(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+    }
 
     private static void MapContent(WebApplication app, PlatformOptions options)
     {

@@ -13,12 +13,14 @@ internal static class Documents
     public static object Save(Call call)
     {
         using var body = JsonDocument.Parse(call.Body, new() { MaxDepth = 512 });
+        if (body.RootElement.ValueKind is not JsonValueKind.Object)
+            throw new RefusedException(ERROR_PARAMS_INCORRECT);
         if (call.Options.IsUnderTest && body.RootElement.TryGetProperty("force_error", out var wish))
             throw new RefusedException((Hubline.Constants.errors)wish.GetInt32());
 
-        if (!uint.TryParse(call.Headers["save-seq"], out var sequence) || !body.RootElement.TryGetProperty("userGame", out var game))
+        if (!uint.TryParse(call.Headers["save-seq"], out var sequence) || !body.RootElement.TryGetProperty("userGame", out var game) || game.ValueKind is not JsonValueKind.Object)
             throw new RefusedException(ERROR_PARAMS_INCORRECT);
-        if (!game.TryGetProperty("id", out var id) || id.GetInt64() != call.Data.Value<long>($"SELECT id FROM games WHERE player = {call.Player}"))
+        if (!game.TryGetProperty("id", out var id) || id.GetRawText() != $"{call.Data.Value<long>($"SELECT id FROM games WHERE player = {call.Player}")}")
             throw new RefusedException(ERROR_UPDATING_USER);
         if (sequence <= call.Data.Value<long>($"SELECT save_seq FROM games WHERE player = {call.Player}"))
             throw new RefusedException(ERROR_INCORRECT_SEQUENCE);

@@ -4,7 +4,9 @@ using Engine;
 using Gatewise.ServerData;
 using Hubline;
 using Hubline.ServerCommands;
-using Quillon.Kilnwork;
+using Quillon.Gatewise.Core;
+using Quillon.Gatewise.Installer;
+using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Tests.Platform;
 
@@ -65,43 +67,46 @@ internal sealed class TestGame : IDisposable
 {
     public const string GUEST = "0b6fa5a2-6f0c-4c5e-9f55-2f1f1f6d7a11";
 
-    private readonly ReturnedDataSerialiser _serialiser;
     private readonly HttpClient _http;
+    private readonly Container _container;
 
     public TestGame(LocalPlatform server, string folder, ServerConstants? constants, bool allowOfflinePlay)
     {
         Constants = constants ?? new() { APINAME = "amberlea", OAUTH_CLIENT_ID = "amberlea", OAUTH_CLIENT_SECRET = TestPlatform.SECRET };
         Frames = new(folder: folder);
-        _serialiser = ReturnedDataSerialiser.ForInstallation(folder);
         _http = server.CreateClient();
-        Caches = new(Device, _serialiser);
-        Client = new(Constants.PRODUCTION_SERVER_URL, Save, Constants, _http, Caches, Frames.Runtime);
-        Commands = new(Client, new BuildConfiguration { AllowOfflinePlay = allowOfflinePlay }, Frames.Runtime.Waits);
-        Accounts = new(Save, new(Device, new(Device), Constants, _serialiser, new(KeyChain, new("user", "amberlea", "game")), new()));
-        Factory = new(Listener, Client, Accounts, Commands);
+        _container = Frames.Load(_ => { }, bindings =>
+        {
+            bindings.Instance(_http);
+            bindings.Instance(Constants);
+            bindings.Instance<KeyChain>(KeyChain);
+            bindings.Instance(new KeyChainAccessGroupData("user", "amberlea", "game"));
+            bindings.Bind<AnalyticsManager>();
+            GatewiseGlobalInstaller.Install(bindings, new() { AllowOfflinePlay = allowOfflinePlay });
+            ConcreteGameDataInstallerUtility.BuildPlatformServer<TestSave, TestProfile>(bindings, Constants.PRODUCTION_SERVER_URL);
+            ConcreteGameDataInstallerUtility.BuildAccountProvider<TestSave, TestProfile>(bindings);
+        }).Container;
     }
 
     public TestRuntime Frames { get; }
+
+    public TestKeyChain KeyChain { get; } = new();
 
     public ServerConstants Constants { get; }
 
     public Device Device => Frames.Runtime.Device;
 
-    public CacheFiles Caches { get; }
+    public CacheFiles Caches => _container.Resolve<CacheFiles>();
 
-    public TestSave Save { get; } = new();
+    public TestSave Save => _container.Resolve<TestSave>();
 
-    public PlatformServer<TestSave, TestProfile> Client { get; }
+    public PlatformServer<TestSave, TestProfile> Client => _container.Resolve<PlatformServer<TestSave, TestProfile>>();
 
-    public CommandServices Commands { get; }
+    public CommandServices Commands => _container.Resolve<CommandServices>();
 
-    public ServerCommandListener Listener { get; } = new();
+    public AccountProvider<TestSave, TestProfile> Accounts => _container.Resolve<AccountProvider<TestSave, TestProfile>>();
 
-    public TestKeyChain KeyChain { get; } = new();
-
-    public AccountProvider<TestSave, TestProfile> Accounts { get; }
-
-    public ServerCommandFactory<TestSave, TestProfile> Factory { get; }
+    public IServerCommandFactory Factory => _container.Resolve<IServerCommandFactory>();
 
     /// <summary>The records of the player, as the last login or save left them.</summary>
     public ReturnedUserData<TestSave, TestProfile> Document { get; private set; } = null!;
@@ -151,7 +156,6 @@ internal sealed class TestGame : IDisposable
     public void Dispose()
     {
         Frames.Dispose();
-        _serialiser.Dispose();
         _http.Dispose();
     }
 }

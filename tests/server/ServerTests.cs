@@ -12,7 +12,7 @@ public sealed class ServerTests : IDisposable
     private readonly TestPlatform _platform = new(
         """
         {
-          "settings": { "version": 7, "dlcVersionsiOS": [] },
+          "settings": { "version": 7 },
           "news": [{ "id": 1, "titleText": "Spring", "created_on": 5, "bodyText": "It is here.", "isActive": true }],
           "coupons": [
             { "code": "Honey", "gift": "honey:5", "from": "The colony", "message": "Eat well" },
