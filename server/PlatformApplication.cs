@@ -16,7 +16,7 @@ public static class PlatformApplication
         var builder = WebApplication.CreateSlimBuilder();
 
         // Below a warning the framework logs whole addresses, with players' mail addresses and sign-in tokens in them.
-        builder.Logging.AddFilter("Microsoft.AspNetCore", LogLevel.Warning);
+        builder.Logging.AddFilter("Microsoft.AspNetCore", Microsoft.Extensions.Logging.LogLevel.Warning);
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.Limits.MaxRequestBodySize = options.MaxBodyBytes);
         builder.Services.AddSingleton(options);
         builder.Services.AddSingleton(_ => new Database(Path.Combine(options.DataFolder, "platform.db")));
