@@ -1,3 +1,4 @@
+using Amberlea.Gallery;
 using Engine;
 
 namespace Amberlea.Desktop;
@@ -12,7 +13,7 @@ internal sealed class Start
     public Start(Runtime runtime, Options options)
     {
         runtime.Scenes.Register(typeof(Garden.GardenScene).Assembly);
-        var scene = options.Scene ?? FIRST_SCENE;
+        var scene = options.Scene ?? Page(options.Gallery) ?? FIRST_SCENE;
         if (!runtime.Scenes.Knows(scene))
             throw new UsageException($"There is no screen \"{scene}\".");
 
@@ -21,4 +22,11 @@ internal sealed class Start
 
     /// <summary>The screen that was asked for stands.</summary>
     public bool IsOpen => _screen.IsLoaded;
+
+    private static string? Page(string? page) => page?.Length switch
+    {
+        null => null,
+        0 => GalleryPage.KEY,
+        _ => $"{GalleryPage.KEY}/{page}",
+    };
 }

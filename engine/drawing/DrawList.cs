@@ -116,8 +116,10 @@ public sealed class DrawList
         var unit = Math.Min(across, down);
         ReadOnlySpan<float> xs = [rect.X, rect.X + (border.Left * unit), rect.Right - (border.Right * unit), rect.Right];
         ReadOnlySpan<float> ys = [rect.Y, rect.Y + (border.Bottom * unit), rect.Top - (border.Top * unit), rect.Top];
-        ReadOnlySpan<int> us = [picture.X, picture.X + border.Left, picture.X + picture.Width - border.Right, picture.X + picture.Width];
-        ReadOnlySpan<int> vs = [picture.Y + picture.Height, picture.Y + picture.Height - border.Bottom, picture.Y + border.Top, picture.Y];
+        var (innerLeft, innerRight) = Inner(picture.X + border.Left, picture.X + picture.Width - border.Right, (xs[2] - xs[1]) / unit);
+        var (innerTop, innerBottom) = Inner(picture.Y + border.Top, picture.Y + picture.Height - border.Bottom, (ys[2] - ys[1]) / unit);
+        ReadOnlySpan<(float From, float To)> us = [(picture.X, picture.X + border.Left), (innerLeft, innerRight), (picture.X + picture.Width - border.Right, picture.X + picture.Width)];
+        ReadOnlySpan<(float From, float To)> vs = [(picture.Y + picture.Height, picture.Y + picture.Height - border.Bottom), (innerBottom, innerTop), (picture.Y + border.Top, picture.Y)];
         float width = picture.Page.Width, height = picture.Page.Height;
         var color = Packed(tint);
         for (var row = 0; row < 3; row++)
@@ -125,7 +127,7 @@ public sealed class DrawList
             for (var column = 0; column < 3; column++)
             {
                 if (xs[column + 1] > xs[column] && ys[row + 1] > ys[row])
-                    Quad(picture.Page, place, xs[column], ys[row], xs[column + 1], ys[row + 1], color, us[column] / width, vs[row] / height, us[column + 1] / width, vs[row + 1] / height);
+                    Quad(picture.Page, place, xs[column], ys[row], xs[column + 1], ys[row + 1], color, us[column].From / width, vs[row].From / height, us[column].To / width, vs[row].To / height);
             }
         }
     }
@@ -266,6 +268,14 @@ public sealed class DrawList
             for (var i = item.FirstPiece; i < item.EndPiece; i++)
                 _sorted.Add(pieces[i]);
         }
+    }
+
+    /// <summary>What is taken of a picture's middle. Squeezed hard it would blur, so then only its centre is.</summary>
+    private static (float From, float To) Inner(float from, float to, float shown)
+    {
+        const float HARDEST = 4;
+        var centre = (from + to) / 2;
+        return shown * HARDEST < to - from ? (centre - (shown / 2), centre + (shown / 2)) : (from, to);
     }
 
     private static DrawVertex Plain(Vector2 pixel, uint color) => new(pixel.X, pixel.Y, 0, color, 0, 0);

@@ -48,7 +48,7 @@ public static class Building
         var face = parent.AddImage(name, style.Picture, layout);
         var button = face.Object.Add(new Button { Style = style, Face = face });
         if (text.Length > 0)
-            button.Label = button.AddLabel("Text", text, style.Text with { MinSize = style.Text.Size * 0.6f, Wraps = false }, Layout.Fill(28, 6, 28, 14));
+            button.Label = button.AddLabel("Text", text, style.Text with { MinSize = style.Text.Size * 0.5f, LineHeight = 0.9f }, Layout.Fill(30, 6, 30, 14));
         return button;
     }
 
@@ -91,6 +91,17 @@ public static class Building
         viewport.Add<ClipArea>();
         var content = viewport.AddPanel("Content", horizontal ? Layout.LeftStrip(0) with { Pivot = new(0, 0.5f) } : Layout.TopStrip(0));
         return view.Add(new ScrollView { Content = (UiRect)content.Transform, IsHorizontal = horizontal, IsVertical = !horizontal });
+    }
+
+    /// <summary>Adds a bar along the right edge of a scroll view, or along the lower one if it moves sideways.</summary>
+    public static ScrollBar AddScrollBar(this ScrollView view)
+    {
+        const float WIDTH = 24;
+        var track = view.IsVertical
+            ? view.AddImage("Bar", "ui-scroll", Layout.RightStrip(WIDTH))
+            : view.AddImage("Bar", "ui-track", Layout.BottomStrip(WIDTH));
+        var thumb = track.AddImage("Thumb", view.IsVertical ? "ui-scroll-thumb" : "ui-track-fill", Layout.Fill());
+        return track.Object.Add(new ScrollBar { View = view, Thumb = thumb });
     }
 
     public static Dropdown AddDropdown(this IPlaced parent, string name, Layout layout, params IReadOnlyList<string> options)

@@ -54,19 +54,22 @@ public sealed class Dropdown : Control
         var own = (UiRect)Transform;
         var root = (UiRect)canvas.Transform;
         var place = own.WorldRect.Around(System.Numerics.Matrix3x2.Invert(root.World, out var back) ? back : default);
-        var height = Math.Min(MOST_HEIGHT, (_options.Count * ROW_HEIGHT) + (2 * MARGIN));
+        var height = Math.Min(MOST_HEIGHT, (_options.Count * ROW_HEIGHT) + (2 * MARGIN) + 2);
+        var isLong = height == MOST_HEIGHT;
         var below = place.Y - root.Rect.Y;
         var opensUp = below < height && root.Rect.Top - place.Top > below;
         var panel = _list.AddImage("Panel", "ui-list", Layout.BottomLeft(place.Width, height)
             .Moved(place.X - root.Rect.X, (opensUp ? place.Top : place.Y - height) - root.Rect.Y));
 
-        var scroll = panel.AddScrollView("Scroll", Layout.Fill(MARGIN));
-        scroll.Content.Object.Add(new LineLayout { IsColumn = true, Stretches = true });
+        var scroll = panel.AddScrollView("Scroll", Layout.Fill(MARGIN, MARGIN - 2, MARGIN, MARGIN + 4));
+        scroll.Content.Object.Add(new LineLayout { IsColumn = true, Stretches = true, Padding = new(0, 0, isLong ? 34 : 0, 0) });
         scroll.Content.Object.Add(new SizeFitter { FitsWidth = false });
+        scroll.AddScrollBar();
         for (var i = 0; i < _options.Count; i++)
         {
             var option = i;
-            var row = scroll.Content.AddImage($"Option {i}", Layout.Top(100, ROW_HEIGHT), i == _value ? Color.Hex("#FFD04A60") : Color.Clear);
+            var row = scroll.Content.AddImage($"Option {i}", "ui-soft", Layout.Top(100, ROW_HEIGHT));
+            row.Color = i == _value ? Color.Hex("#FFD04A70") : Color.Clear;
             row.AddLabel("Text", _options[i], TextStyle.Body.At(0, 0.5f), Layout.Fill(16, 0, 16, 0));
             row.Object.Add(new Button()).OnClicked += () =>
             {

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Engine;
+
+namespace Amberlea.Gallery;
+
+/// <summary>One page of the gallery: some widgets with sample data on a sheet of paper, to be judged by eye.</summary>
+public abstract class GalleryPage(string title) : SceneDescription
+{
+    /// <summary>The key of the list of pages; a page's own key is this, a slash and its name.</summary>
+    public const string KEY = "Gallery";
+
+    public static IReadOnlyList<string> Pages { get; } = ["Buttons", "Fields", "Texts", "Lists", "Dialog"];
+
+    public override void Build(Scene scene)
+    {
+        scene.Add("Camera").Add(new Camera());
+        var canvas = scene.AddCanvas("Canvas");
+        canvas.AddPanel("Meadow", Layout.Fill()).Add<Meadow>();
+        Fill(canvas);
+    }
+
+    protected virtual void Fill(Canvas canvas)
+    {
+        var paper = canvas.AddImage("Paper", "ui-panel", Layout.Fill(90, 110, 90, 50));
+        AddTitle(paper, title, 760);
+        if (title != KEY)
+            paper.AddButton("Back", "", ButtonStyle.Of("ui-round"), Layout.TopRight(0, 0).About(0.5f, 0.5f).Moved(-20, -20)).Open(KEY).AddImage("Icon", "icon-close", Layout.Centre(0, 0).Moved(0, 4));
+        Fill(paper.AddPanel("Inside", Layout.Fill(60, 90, 60, 60)));
+    }
+
+    protected virtual void Fill(SceneObject paper)
+    {
+    }
+
+    /// <summary>Hangs a ribbon over the upper edge of something.</summary>
+    protected static void AddTitle(IPlaced under, string title, float width)
+    {
+        var ribbon = under.AddImage("Ribbon", "ui-ribbon", Layout.Top(width, 0).About(0.5f, 0.5f).Moved(0, 60));
+        ribbon.Rect.AnchoredPosition = new(0, 8);
+        ribbon.AddLabel("Title", title, TextStyle.Title with { MinSize = 24, Wraps = false }, Layout.Fill(110, 12, 110, 32));
+    }
+
+    /// <summary>A card with a caption, in the shares of the paper that the corners give.</summary>
+    protected static SceneObject AddCard(IPlaced paper, string caption, float left, float bottom, float right, float top)
+    {
+        const float GAP = 12;
+        var card = paper.AddImage(caption, "ui-card", new Layout(new(left, bottom), new(right, top), new(0.5f), Vector2.Zero, new(-2 * GAP)));
+        card.AddLabel("Caption", caption, TextStyle.Caption.At(0, 1), Layout.Fill(32, 18, 32, 18));
+        return card.AddPanel("Inside", Layout.Fill(32, 62, 32, 28));
+    }
+
+    /// <summary>Grass in the light, with a honeycomb that is barely to be seen.</summary>
+    private sealed class Meadow : Graphic
+    {
+        private static readonly Color LIT = Color.Hex("#A9D877");
+        private static readonly Color MIDDLE = Color.Hex("#82BD6C");
+        private static readonly Color DARK = Color.Hex("#5A9F74");
+
+        protected override void Draw(DrawList list, in Matrix3x2 place, float alpha)
+        {
+            var rect = Rect.Rect;
+            list.Fill(rect.Min, MIDDLE, new(rect.X, rect.Top), LIT, rect.Max, MIDDLE, new(rect.Right, rect.Y), DARK, place);
+            if (Object.Runtime.Pictures.Find("ui-cell") is not { } cell)
+                return;
+
+            var (across, down) = (150f, 130f);
+            for (var row = 0; row * down < rect.Height + down; row++)
+            {
+                for (var column = 0; column * across < rect.Width + across; column++)
+                {
+                    var corner = rect.Min + new Vector2((column - (row % 2 * 0.5f)) * across, (row - 0.5f) * down);
+                    list.Picture(cell, new Rect(corner.X, corner.Y, 164, 164), place, Color.White.WithAlpha(0.05f + (0.04f * ((column * 7 + row * 3) % 4))));
+                }
+            }
+        }
+    }
+}
+
+/// <summary>Leads from one page of the gallery to another.</summary>
+public static class GalleryLinks
+{
+    public static Button Open(this Button button, string page)
+    {
+        button.OnClicked += () =>
+        {
+            var scenes = button.Object.Runtime.Scenes;
+            scenes.Load(page);
+            foreach (var root in button.Object.Scene.Roots.ToArray())
+                root.Destroy();
+        };
+        return button;
+    }
+}
