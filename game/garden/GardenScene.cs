@@ -59,7 +59,7 @@ public sealed class GardenScene : SceneDescription
             }
         }
 
-        Place(scene, "building-hive", ground.Layout.CentreOf(new(10, 10)), 1.25f, 2.4f, isStill: true);
+        Place(scene, "HIVE_1", ground.Layout.CentreOf(new(10, 10)), 1.25f, 2.4f, isStill: true);
     }
 
     private static void Plant(Scene scene, char mark, Vector2 place)
@@ -81,11 +81,11 @@ public sealed class GardenScene : SceneDescription
             case '3': Place(scene, "FLOWER_107_Active", place); break;
             case '5': Place(scene, "FLOWER_103_Active", place); break;
             case 'T': Place(scene, "tree-linden", place, 1, 1.3f); break;
-            case 'S': Place(scene, "shrub-honeyberry", place); break;
-            case 'L': Place(scene, "deco-lantern", place, 1, 0.4f, isStill: true); break;
-            case 'R': Place(scene, "rock", place, isStill: true); break;
-            case 'G': Place(scene, "log", place, isStill: true); break;
-            case 'O': Place(scene, "overgrowth", place, 1, 1.1f); break;
+            case 'S': Place(scene, "FLOWER_024_Active", place); break;
+            case 'L': Place(scene, "DECORATION_005_LEFT", place, 1, 0.4f, isStill: true); break;
+            case 'R': Place(scene, "MINE_ROCK_01_OPEN", place, isStill: true); break;
+            case 'G': Place(scene, "MINE_LOG_01_OPEN", place, isStill: true); break;
+            case 'O': Place(scene, "MINE_OVERGROWTH_01_OPEN", place, 1, 1.1f); break;
         }
     }
 

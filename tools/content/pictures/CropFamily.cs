@@ -93,6 +93,7 @@ public static class CropFamily
                 {
                     Rosette(art, leaf, x, y - 12, scale * .78);
                     Thing(x, y - 17 * scale, scale);
+                    Soil(art, x, y, scale);
                 }
 
                 break;
@@ -134,14 +135,16 @@ public static class CropFamily
 
     private static void TopSoil(Art art, Row row)
     {
-        var deep = row["Habit"] == "root" ? 1 : .72;
         foreach (var (x, y, size) in ROW)
-        {
-            var at = Art.Place(x, y + 2, 0, size * deep * .76);
-            art.Form("M-26 3C-24 -6 -14 -8 -8 -5C-3 -10 6 -9 9 -5C16 -9 24 -5 26 3C18 11 -18 11 -26 3Z", "soil", "v", at, 3);
-            art.Oval(x - 7 * size, y - 1, 2.6, 1.6, art.Ramps["soil"].Light);
-            art.Oval(x + 6 * size, y + 2, 2.2, 1.4, art.Ramps["soil"].Light, .8);
-        }
+            Soil(art, x, y, row["Habit"] == "root" ? size : size * .72);
+    }
+
+    /// <summary>A little earth drawn up around one plant.</summary>
+    private static void Soil(Art art, double x, double y, double size)
+    {
+        art.Form("M-26 3C-24 -6 -14 -8 -8 -5C-3 -10 6 -9 9 -5C16 -9 24 -5 26 3C18 11 -18 11 -26 3Z", "soil", "v", Art.Place(x, y + 2, 0, size * .76), 3);
+        art.Oval(x - 7 * size, y - 1, 2.6, 1.6, art.Ramps["soil"].Light);
+        art.Oval(x + 6 * size, y + 2, 2.2, 1.4, art.Ramps["soil"].Light, .8);
     }
 
     /// <summary>The crop as a thing in the bag: a seedling in a pot that shows what it will be.</summary>
