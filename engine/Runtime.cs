@@ -33,12 +33,14 @@ public sealed class Runtime : IDisposable
     private static readonly AsyncLocal<Runtime?> _running = new();
 
     private readonly bool _waitsForOutsideWork;
+    private readonly string _content;
     private readonly Scene _projectScene;
     private bool _isDisposed;
 
     public Runtime(RuntimeOptions options)
     {
         _waitsForOutsideWork = options.WaitsForOutsideWork;
+        _content = options.Content;
         Clock = new(options.Calendar);
         Waits = new(Clock);
         Random = new(options.Seed);
@@ -93,6 +95,9 @@ public sealed class Runtime : IDisposable
 
     /// <summary>Every moving figure by its key.</summary>
     public SkeletonLibrary Skeletons { get; }
+
+    /// <summary>Every written scene; read when the first one is asked for.</summary>
+    public DialogueScript Dialogues => field ??= DialogueScript.ReadAll(Path.Combine(_content, "scripts"));
 
     public Canvases Canvases { get; }
 

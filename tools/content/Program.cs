@@ -11,6 +11,7 @@ IContentStep[] steps =
     new TextsStep(),
     new PictureStep(),
     new SkeletonStep(),
+    new ScriptStep(),
     new FontStep(),
     new SoundStep(),
 ];

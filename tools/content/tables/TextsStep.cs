@@ -5,7 +5,7 @@ namespace Amberlea.ContentBuild.Tables;
 
 /// <summary>
 /// All texts, as one file for each language and tab. The files of <c>content/texts/</c> that are named after a system tab
-/// stand alone, since they are read before the game starts; all others join the texts of the tables in one tab.
+/// stand alone, since they are read before the game starts; all others join the texts of the tables and scripts in one tab.
 /// </summary>
 public sealed class TextsStep : IContentStep
 {
@@ -18,7 +18,7 @@ public sealed class TextsStep : IContentStep
 
     public string Folder => "Localisation";
 
-    public IReadOnlyList<string> Sources => [FOLDER, ContentTables.FOLDER];
+    public IReadOnlyList<string> Sources => [FOLDER, ContentTables.FOLDER, ScriptStep.SOURCE];
 
     public string Program => Fingerprints.OfPrograms(typeof(BaseData));
 
@@ -28,6 +28,12 @@ public sealed class TextsStep : IContentStep
         var tabs = new Dictionary<(string Tab, string Language), Dictionary<string, string>>();
         foreach (var (key, text) in DesignRecords.Make(ContentTables.Read(content, faults), faults).Texts)
             Tab(GAME_TAB, "English").Add(key, text);
+
+        foreach (var speech in ScriptStep.Read(content).Scenes.SelectMany(scene => scene.Steps.OfType<DialogueSpeech>()))
+        {
+            if (!Tab(GAME_TAB, "English").TryAdd(speech.Key, speech.Text))
+                faults.Add(speech.Place, $"The key {speech.Key} has a text already.");
+        }
 
         foreach (var path in content.Files(FOLDER, "*.tsv"))
         {
