@@ -1,0 +1,19 @@
+using Engine;
+
+namespace Amberlea.Audio;
+
+/// <summary>Turns the ambience down as the player looks from farther away.</summary>
+public abstract class AmbienceController
+{
+    private AudioController _audioController = null!;
+
+    [Inject]
+    public void Init(AudioController audioController) => _audioController = audioController;
+
+    public abstract void PostGameStarted();
+
+    /// <returns>0 for near and 1 for far.</returns>
+    public abstract float GetZoom();
+
+    public void ChangeAmbienceVolumeByZoomLevel() => _audioController.SetGlobalParameter("ZoomLevel", Math.Clamp(GetZoom(), 0, 1));
+}
