@@ -15,11 +15,7 @@ public sealed class LocalPlatform : IAsyncDisposable
 
     public static async Task<LocalPlatform> StartAsync(PlatformOptions options)
     {
-        var platform = new LocalPlatform(PlatformApplication.Create(options, builder =>
-        {
-            builder.WebHost.UseTestServer();
-            builder.Logging.ClearProviders();
-        }));
+        var platform = new LocalPlatform(PlatformApplication.Create(options, builder => builder.WebHost.UseTestServer()));
         await platform._app.StartAsync();
         return platform;
     }

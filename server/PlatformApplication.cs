@@ -9,22 +9,21 @@ public static class PlatformApplication
 {
     internal const string CONTENT_PATH = "/content";
 
-    /// <param name="host">Sets up how it is reached; by default over HTTP.</param>
-    public static WebApplication Create(PlatformOptions options, Action<WebApplicationBuilder>? host = null)
+    /// <param name="host">Sets up how it is reached, and where it logs.</param>
+    public static WebApplication Create(PlatformOptions options, Action<WebApplicationBuilder> host)
     {
         MakeFolder(options.DataFolder);
-        var builder = WebApplication.CreateSlimBuilder();
 
-        // Below a warning the framework logs whole addresses, with players' mail addresses and sign-in tokens in them.
-        builder.Logging.AddFilter("Microsoft.AspNetCore", Microsoft.Extensions.Logging.LogLevel.Warning);
-        builder.WebHost.ConfigureKestrel(kestrel => kestrel.Limits.MaxRequestBodySize = options.MaxBodyBytes);
+        // It watches no files and reads no surroundings: many may run beside games in one process.
+        var builder = WebApplication.CreateEmptyBuilder(new());
+        builder.Services.AddRouting();
         builder.Services.AddSingleton(options);
         builder.Services.AddSingleton(_ => new Database(Path.Combine(options.DataFolder, "platform.db")));
         builder.Services.AddSingleton<GameCalls>();
         builder.Services.AddSingleton<MakerAccounts>();
         builder.Services.AddSingleton<ServerFaults>();
         builder.Services.AddSingleton<RequestLog>();
-        host?.Invoke(builder);
+        host(builder);
 
         var app = builder.Build();
         if (options.IsUnderTest)

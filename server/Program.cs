@@ -16,7 +16,13 @@ await using var app = PlatformApplication.Create(
         PublicationFile = configuration["publication"],
         SendMail = configuration["smtp-host"] is { } smtp ? SendBySmtp(smtp) : WriteToOutbox(Path.Combine(folder, "outbox")),
     },
-    builder => builder.WebHost.UseUrls(address));
+    builder =>
+    {
+        builder.WebHost.UseKestrel().UseUrls(address);
+
+        // Below a warning the framework logs whole addresses, with players' mail addresses and sign-in tokens in them.
+        builder.Logging.AddConsole().AddFilter("Microsoft.AspNetCore", LogLevel.Warning);
+    });
 await app.RunAsync();
 
 SendMail SendBySmtp(string host) => async (recipient, subject, text) =>
