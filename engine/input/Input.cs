@@ -26,6 +26,7 @@ public sealed class Input
     private ulong _keysGoingUp;
     private ulong _keysWentDown;
     private ulong _keysWentUp;
+    private ulong _keysTaken;
     private float _comingWheel;
     private SceneObject? _surface;
 
@@ -67,11 +68,11 @@ public sealed class Input
 
     public bool IsDown(Key key) => (_keysDown & Bit(key)) != 0;
 
-    /// <summary>Whether the key went down in this frame.</summary>
-    public bool WentDown(Key key) => (_keysWentDown & Bit(key)) != 0;
+    /// <summary>Whether the key went down in this frame, and not for a text field.</summary>
+    public bool WentDown(Key key) => (_keysWentDown & ~_keysTaken & Bit(key)) != 0;
 
-    /// <summary>Whether the key went up in this frame.</summary>
-    public bool WentUp(Key key) => (_keysWentUp & Bit(key)) != 0;
+    /// <summary>Whether the key went up in this frame, and not for a text field.</summary>
+    public bool WentUp(Key key) => (_keysWentUp & ~_keysTaken & Bit(key)) != 0;
 
     /// <param name="id">As in <see cref="Pointer.Id"/>.</param>
     /// <param name="position">In pixels of the window, origin lower left.</param>
@@ -158,6 +159,7 @@ public sealed class Input
 
     private void StepKeys()
     {
+        _keysTaken &= _keysDown;
         (_keysWentDown, _keysWentUp) = (_keysGoingDown, _keysGoingUp & (_keysDown | _keysGoingDown));
         _keysDown = (_keysDown | _keysGoingDown) & ~_keysGoingUp;
         (_keysGoingDown, _keysGoingUp) = (0, 0);
@@ -165,7 +167,11 @@ public sealed class Input
         _typedKeys.Clear();
         _typedKeys.AddRange(_comingKeys);
         _comingKeys.Clear();
-        if (Focus is { IsOn: true } field && (Text.Length > 0 || _typedKeys.Count > 0))
+        if (Focus is not { IsOn: true } field)
+            return;
+
+        _keysTaken |= _keysWentDown;
+        if (Text.Length > 0 || _typedKeys.Count > 0)
             field.Take(this);
     }
 

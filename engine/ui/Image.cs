@@ -28,6 +28,9 @@ public class Image : Graphic
 
     public FillDirection FillDirection { get; set; }
 
+    /// <summary>A flat colour over the picture's own, its opacity saying how far it hides them: for flashes and silhouettes.</summary>
+    public Color Cover { get; set; }
+
     /// <summary>Makes the border thicker or thinner than it was drawn.</summary>
     public float BorderScale { get; set; } = 1;
 
@@ -43,6 +46,7 @@ public class Image : Graphic
         if (tint.A <= 0 || fill == 0)
             return;
 
+        list.Cover = Cover;
         var rect = KeepsShape ? Fitted(Rect.Rect) : Rect.Rect;
         if (Picture is null)
             list.Fill(Part(rect, fill), place, tint);
@@ -52,6 +56,7 @@ public class Image : Graphic
             DrawSector(list, Picture, rect, place, tint, fill);
         else
             DrawPart(list, Picture, rect, place, tint, fill);
+        list.Cover = default;
     }
 
     private Rect Fitted(Rect rect)

@@ -14,6 +14,8 @@ public class Label : Graphic, IMeasured
     private float _fontSize;
     private Vector2 _flowRoom = new(float.NaN);
 
+    public Label() => Color = _style.Color;
+
     public string Text
     {
         get => _text;
@@ -31,14 +33,15 @@ public class Label : Graphic, IMeasured
     /// <summary>Shows the text as it is, marks included: for what a player has written.</summary>
     public bool IsPlain { get; init; }
 
-    /// <summary>Sets the colour as well.</summary>
+    /// <summary>A style in another colour than the last one changes the label's too.</summary>
     public TextStyle Style
     {
         get => _style;
         set
         {
+            if (value.Color != _style.Color)
+                Color = value.Color;
             _style = value;
-            Color = value.Color;
             Changed();
         }
     }

@@ -150,7 +150,15 @@ public sealed class TextField : Control
             case Key.V when command: Insert(string.Concat(input.Clipboard.Text.Where(c => !char.IsControl(c)))); break;
             case Key.Enter: OnSubmitted?.Invoke(_text); break;
             case Key.Escape: Leave(); break;
+            case Key.Tab: Next()?.TakeFocus(); break;
         }
+    }
+
+    /// <summary>The field after this one on its canvas, or the first after the last.</summary>
+    private TextField? Next()
+    {
+        var fields = Object.FindAbove<Canvas>()?.Object.FindAll<TextField>().Where(f => f.IsUsable).ToList();
+        return fields?[(fields.IndexOf(this) + 1) % fields.Count];
     }
 
     private void Move(int to, bool extends)

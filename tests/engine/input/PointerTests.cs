@@ -74,6 +74,23 @@ public class PointerTests
     }
 
     [Fact]
+    public void A_button_in_the_world_moves_with_it_and_is_sorted_with_what_stands_there()
+    {
+        using var game = new TestRuntime();
+        Camera camera = null!;
+        game.Load(scene =>
+        {
+            camera = scene.Add("Camera").Add(new Camera());
+            scene.Add("Plant", new Vector3(2, 1, 0)).Add(new Disc(game.Steps, 1));
+            scene.Add("Timers").AddWorldCanvas("Timer", new(2, 1), new(100, 100), sortOrder: 2).AddPanel("Hurry", Layout.Fill()).Add(new Toucher(game.Steps));
+        });
+
+        camera.Transform.Position = new(2, 1, 0);
+        foreach (var (way, found) in new[] { (0, "Hurry"), (30, "Plant"), (60, null) })
+            Assert.Equal(found, game.Runtime.Input.Find(MIDDLE + new Vector2(way, 0))?.Name);
+    }
+
+    [Fact]
     public void A_drag_goes_to_the_nearest_that_wants_it_and_can_be_handed_on()
     {
         using var game = new TestRuntime();

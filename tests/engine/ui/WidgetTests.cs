@@ -186,6 +186,18 @@ public class WidgetTests
         Assert.Equal("MaMaya <b>".Remove(2, 1), field.Text);
         Assert.Equal(new string('•', 9), field.Label.ShownText);
 
+        // The key that leaves the field does nothing else; the next one is the game's.
+        input.PressKey(Key.Escape);
+        game.Frame();
+        input.ReleaseKey(Key.Escape);
+        game.Frame();
+        Assert.False(field.HasFocus || input.WentUp(Key.Escape));
+        input.PressKey(Key.Escape);
+        input.ReleaseKey(Key.Escape);
+        game.Frame();
+        Assert.True(input.WentDown(Key.Escape) && input.WentUp(Key.Escape));
+
+        field.TakeFocus();
         input.Press(0, new(5, 5));
         game.Frame();
         Assert.False(field.HasFocus);
