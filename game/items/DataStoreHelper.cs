@@ -1,0 +1,75 @@
+using Amberlea.Bees;
+using Amberlea.DataManagement.DataStoreSystem;
+using Amberlea.ForestFriends;
+using Amberlea.Garden.Flower;
+using Amberlea.Garden.Mine;
+using Amberlea.Garden.Tree;
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
+using Amberlea.Recipes;
+using Engine;
+
+namespace Amberlea.DataManagement;
+
+/// <param name="Category">None for an obstacle.</param>
+public readonly record struct BasicDataDetails(string Name, string Plural, string UseDescription, string GetDescription, InventoryCategoryType? Category);
+
+/// <summary>Describes any item with texts as its record holds them. Prefer <see cref="BasicDetailsProvider"/>, whose texts are all keys.</summary>
+public sealed class DataStoreHelper
+{
+    private DataStore _dataStore = null!;
+    private InventoryCategoryLookup _inventoryCategoryLookup = null!;
+
+    [Inject]
+    public void Init(DataStore dataStore, InventoryCategoryLookup inventoryCategoryLookup) =>
+        (_dataStore, _inventoryCategoryLookup) = (dataStore, inventoryCategoryLookup);
+
+    public Task InitialiseAsync() => _inventoryCategoryLookup.InitialisationAwaiter;
+
+    public BasicDataDetails GetBasicDataDetailsForID(ID id)
+    {
+        var plain = new BasicDataDetails(id, id, id, id, null);
+        if (_dataStore.Get<MineData>().TryGet(id, out var mine))
+            return plain with { Name = mine.Name };
+
+        var details = plain with { Category = _inventoryCategoryLookup[id] };
+        switch (details.Category)
+        {
+            case InventoryCategoryType.Flower:
+                var flower = Record<FlowerData>(id);
+                return details with { Name = flower.Name, Plural = flower.Plural, UseDescription = "Plant in your Garden to earn Nectar and Items.", GetDescription = "Merge seeds in the Hive. Retrieve from Expeditions." };
+            case InventoryCategoryType.Currency or InventoryCategoryType.Item:
+                var item = Record<ItemData>(id);
+                return details with { Name = item.Name, Plural = item.Plural, UseDescription = item.UseDescription, GetDescription = item.GetDescription };
+            case InventoryCategoryType.Recipe:
+                var recipe = Record<RecipeData>(id);
+                return details with { Name = recipe.Name, UseDescription = recipe.Description, GetDescription = "Earn from special Expeditions" };
+            case InventoryCategoryType.Tree:
+                var tree = Record<TreeData>(id);
+                return details with { Name = tree.Name, Plural = tree.Plural };
+            case InventoryCategoryType.ItemBundle:
+                var bundle = Record<ItemBundleData>(id);
+                return details with { Name = bundle.Name, Plural = bundle.Plural, UseDescription = bundle.Description, GetDescription = "Earn from Expedition Sites" };
+            case InventoryCategoryType.UpgradeToken:
+                var upgrade = Record<UpgradeTokenData>(id);
+                return details with { Name = upgrade.Name, UseDescription = upgrade.Description, GetDescription = "Earn from special Expeditions" };
+            case InventoryCategoryType.DiscoveryToken:
+                var discovery = Record<DiscoveryTokenData>(id);
+                return details with { Name = discovery.Name, UseDescription = discovery.Description, GetDescription = "" };
+            case InventoryCategoryType.Bee:
+                var bee = Record<BeeData>(id);
+                return details with { Name = bee.Name, UseDescription = bee.Job.ToString(), GetDescription = "Adopt from special Expeditions" };
+            case InventoryCategoryType.ForestFriend:
+                return details with { Name = Record<ForestFriendData>(id).Name };
+            default:
+                return details;
+        }
+    }
+
+    public string GetNameForAmount(BasicDataDetails dataDetails, int amount) => amount < 2 ? dataDetails.Name : dataDetails.Plural;
+
+    public string GetNameForAmount(ID itemID, int amount) => GetNameForAmount(GetBasicDataDetailsForID(itemID), amount);
+
+    private T Record<T>(ID id)
+        where T : BaseData => _dataStore.Get<T>().Get(id);
+}

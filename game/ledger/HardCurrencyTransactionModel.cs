@@ -1,0 +1,15 @@
+using Engine;
+using Quillon.Keystrand.Data;
+
+namespace Amberlea.ServerData;
+
+/// <summary>What the save keeps of the server's ledger.</summary>
+[SavedObject]
+public sealed class HardCurrencyTransactionModel : IDataBucket
+{
+    /// <summary>The server knows with how much amber this save began.</summary>
+    [Saved]
+    public bool HCServerBalanceSetup { get; set; }
+
+    public void Clear() => HCServerBalanceSetup = false;
+}

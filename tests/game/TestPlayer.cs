@@ -1,0 +1,84 @@
+using Amberlea.DataManagement;
+using Amberlea.DiscoverySystem;
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
+using Amberlea.Levels;
+using Amberlea.Recipes;
+using Amberlea.Tests.Data;
+using Amberlea.Tests.Engine;
+using Engine;
+using Quillon.Keystrand.Managers.Analytics;
+
+namespace Amberlea.Tests;
+
+/// <summary>A player without screens: her save, the real design data and the rules of items, levels and recipes.</summary>
+internal sealed class TestPlayer : IDisposable, IAnalyticsService
+{
+    private readonly TestRuntime? _ownRuntime;
+
+    public TestPlayer(TestRuntime? runtime = null, Action<TestPlayer>? before = null)
+    {
+        Game = runtime ?? (_ownRuntime = new());
+        before?.Invoke(this);
+        Items.PostDeserialise();
+        Start();
+    }
+
+    public TestRuntime Game { get; }
+
+    public InventoryCategories Items { get; } = [];
+
+    public PlayerProgressionModel Progress { get; } = new();
+
+    public Container Rules { get; private set; } = null!;
+
+    public Inventory Inventory => Rules.Resolve<Inventory>();
+
+    public MilestoneManager Milestones => Rules.Resolve<MilestoneManager>();
+
+    public List<string> AnalyticsEvents { get; } = [];
+
+    bool IAnalyticsService.CrashReportsEnabled { get; set; }
+
+    public void Give(string item, int amount = 1) => Inventory.AddAmount(new ID(item), amount);
+
+    public int Amount(string item) => Inventory.GetAmount(new ID(item));
+
+    /// <summary>What the core does at each start.</summary>
+    public void Start()
+    {
+        Rules = DesignData.Load(Game, bindings =>
+        {
+            bindings.Instance(Items);
+            bindings.Instance(Progress);
+            bindings.Instance<IAnalyticsService>(this);
+            bindings.Bind<AnalyticsManager>();
+            bindings.Bind<InventoryCategoryLookup>();
+            bindings.Bind<Inventory>();
+            bindings.Bind<ItemManager>();
+            bindings.Bind<BasicDetailsProvider>();
+            bindings.Bind<DiscoveryController>();
+            bindings.Bind<MilestoneManager>();
+            bindings.Bind<RecipeManager>();
+        });
+        Rules.Resolve<InventoryCategoryLookup>().InitialiseAsync().Forget();
+        Inventory.InitialiseAsync().Forget();
+        Game.Frame(2);
+        Milestones.OnGameInitialisationCompleted();
+        Game.Frame(2);
+    }
+
+    Task<bool> IAnalyticsService.CheckAsync() => Task.FromResult(true);
+
+    void IAnalyticsService.LogEvent(string eventName, IReadOnlyList<EventParameter> parameters) => AnalyticsEvents.Add($"{eventName} {string.Join(' ', parameters)}");
+
+    void IAnalyticsService.SetUserID(string userID)
+    {
+    }
+
+    void IAnalyticsService.SetUserProperty(string name, string value)
+    {
+    }
+
+    public void Dispose() => _ownRuntime?.Dispose();
+}

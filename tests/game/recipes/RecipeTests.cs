@@ -1,0 +1,57 @@
+using Amberlea.AttentionBadge;
+using Amberlea.Items.ItemTypes;
+using Amberlea.Recipes;
+
+namespace Amberlea.Tests.Recipes;
+
+public sealed class RecipeTests : IDisposable
+{
+    private static readonly ID BEAM = new("RECIPE_ITEM_301");
+    private static readonly ID LANTERN = new("RESEARCH_CLEARFOG_001");
+    private static readonly ID CARPENTRY = new("RECIPEGROUP_CARPENTRY01");
+
+    private readonly TestPlayer _player = new();
+
+    private RecipeManager Recipes => _player.Rules.Resolve<RecipeManager>();
+
+    public void Dispose() => _player.Dispose();
+
+    [Fact]
+    public void Crafting_takes_the_parts_and_gives_the_result_or_changes_nothing()
+    {
+        _player.Give(BEAM);
+        _player.Give("ITEM_023", 3);
+        Assert.True(Recipes.CraftRecipe(BEAM));
+        Assert.False(Recipes.CraftRecipe(BEAM));
+        Assert.False(Recipes.CraftRecipe(new ID("RECIPE_NOTHING")));
+        Assert.Equal((1, 1, 1), (_player.Amount("ITEM_301"), _player.Amount("ITEM_023"), _player.Amount(BEAM)));
+        Assert.Equal("ItemCrafted ItemID=ITEM_301", Assert.Single(_player.AnalyticsEvents));
+    }
+
+    [Fact]
+    public void Research_is_used_up_and_leaves_its_page_and_one_that_is_not_held_does_no_harm()
+    {
+        _player.Give(LANTERN);
+        _player.Give("ITEM_NECTAR", 10);
+        Assert.Contains(LANTERN, Recipes.GetDiscoveredRecipesForRecipeGroup(RecipeManager.RECIPEGROUP_RESEARCH_ID)!);
+        Assert.True(Recipes.CraftRecipe(LANTERN));
+        Assert.Empty(Recipes.GetDiscoveredRecipesForRecipeGroup(RecipeManager.RECIPEGROUP_RESEARCH_ID)!);
+        Assert.True(Recipes.CraftRecipe(LANTERN));
+        Assert.Equal(2, _player.Amount("SPECIAL_UNLOCKFOG_001"));
+    }
+
+    [Fact]
+    public void A_page_asks_for_attention_when_something_is_new_or_can_be_made()
+    {
+        Assert.Equal(AttentionLevel.None, Recipes.GetAttentionLevelForRecipeGroup(CARPENTRY));
+        _player.Give(BEAM);
+        Assert.Equal(AttentionLevel.High, Recipes.GetAttentionLevelForRecipeGroup(CARPENTRY));
+        _player.Milestones.SetRecipeToSeen(BEAM);
+        Assert.Equal(AttentionLevel.None, Recipes.GetAttentionLevelForRecipeGroup(CARPENTRY));
+        _player.Give("ITEM_023", 4);
+        Assert.Equal(AttentionLevel.High, Recipes.GetAttentionLevelForRecipeGroup(CARPENTRY));
+        Recipes.CraftRecipe(BEAM);
+        Assert.Equal(AttentionLevel.Low, Recipes.GetAttentionLevelForRecipeGroup(CARPENTRY));
+        Assert.Equal((CARPENTRY, new ID("BEE_CRAFTER_02")), (Recipes.GetRecipeGroupIDForRecipe(BEAM)!, Recipes.GetBeeIDForRecipeGroup(CARPENTRY)!));
+    }
+}
