@@ -8,6 +8,8 @@ namespace Engine;
 /// </summary>
 public sealed class FrameContext : SynchronizationContext
 {
+    private const int LONGEST_OUTSIDE_WORK = 30_000;
+
     private readonly ConcurrentQueue<(SendOrPostCallback Callback, object? State)> _foreign = new();
     private readonly Queue<(SendOrPostCallback Callback, object? State)> _own = new();
     private readonly ManualResetEventSlim _outsideEnded = new(false);
@@ -67,15 +69,20 @@ public sealed class FrameContext : SynchronizationContext
         for (var left = _foreign.Count; left > 0 && _foreign.TryDequeue(out var item); left--)
             Run(item);
 
+        var start = Environment.TickCount64;
         while (waitForOutside && Volatile.Read(ref _outside) > 0)
         {
-            _outsideEnded.Wait(TimeSpan.FromSeconds(20));
-            _outsideEnded.Reset();
-            if (_foreign.IsEmpty)
-                throw new TimeoutException("Work outside the frame loop has not ended within 20 seconds.");
-
-            while (_foreign.TryDequeue(out var item))
+            if (_foreign.TryDequeue(out var item))
+            {
                 Run(item);
+                continue;
+            }
+
+            if (Environment.TickCount64 - start > LONGEST_OUTSIDE_WORK)
+                throw new TimeoutException("Work outside the frame loop has not ended in time.");
+
+            _outsideEnded.Wait(LONGEST_OUTSIDE_WORK);
+            _outsideEnded.Reset();
         }
     }
 
