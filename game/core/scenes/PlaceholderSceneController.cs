@@ -1,0 +1,25 @@
+using Engine;
+
+namespace Amberlea.SceneControllerSystem;
+
+/// <summary>A scene controller that knows the component which runs its scene.</summary>
+public abstract class PlaceholderSceneController<TTarget>(params SceneController[] autoLoadChildren) : SceneController(autoLoadChildren)
+    where TTarget : class
+{
+    private TTarget? _targetComponent;
+
+    /// <summary>The component, on a root object first. Fails while the scene isn't loaded.</summary>
+    public TTarget TargetComponent
+    {
+        get
+        {
+            if (_targetComponent.Exists())
+                return _targetComponent;
+
+            var scene = Scene ?? throw new InvalidOperationException(
+                $"Received an invalid Scene when attempting to resolve {typeof(TTarget).Name} for {GetType().Name}");
+            return _targetComponent = scene.Find<TTarget>(inactiveToo: true) ?? throw new InvalidOperationException(
+                $"Failed to find target {typeof(TTarget).Name} in the scene!\nMaybe the scene hasn't finished loading yet. Did you forget to await the scene load?\nOr place {typeof(TTarget).Name} in the scene?");
+        }
+    }
+}
