@@ -10,6 +10,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
 {
     private const int WIDTH = 1280;
     private const int HEIGHT = 720;
+    private const double LONGEST_GOODBYE = 20;
 
     private readonly Options _options;
     private readonly GraphicsDeviceManager _graphics;
@@ -17,7 +18,9 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     private Renderer? _renderer;
     private SoundCard? _soundCard;
     private Recorder? _recorder;
+    private WindowInput? _input;
     private double _lastFrame;
+    private bool _isPaused;
 
     public GameWindow(Options options)
     {
@@ -55,6 +58,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         _runtime.Assets.AddLoader<Picture>(LoadAsync);
         var log = new ConsoleLog();
         _runtime.Log.Add(log);
+        _input = new(_runtime, Window);
         FitScreen();
         var start = new Start(_runtime, _options);
         _recorder = new(_options, _runtime, log, () => !start.IsOpen || _renderer.Textures.IsLoading);
@@ -67,11 +71,12 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
 
     protected override void Update(GameTime gameTime)
     {
-        var runtime = _runtime!;
-        var now = SteadyTime.Seconds;
+        var isMinimised = NativeWindow.IsMinimised(Window.Handle);
+        if (isMinimised != _isPaused)
+            _runtime!.ChangePause(_isPaused = isMinimised);
         FitScreen();
-        runtime.Frame(now - _lastFrame);
-        _lastFrame = now;
+        _input!.Step(IsActive);
+        Frame();
     }
 
     /// <summary>Rather leaves the last picture on the window for a moment than shows one with holes.</summary>
@@ -90,6 +95,22 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
             Failure = _recorder.Failure;
             Exit();
         }
+    }
+
+    /// <summary>Lets the game put itself in order: what it still writes is finished before the window closes.</summary>
+    protected override void OnExiting(object sender, ExitingEventArgs args)
+    {
+        const int FRAMES = 3;
+        if (_runtime is { } runtime)
+        {
+            runtime.ChangeFocus(false);
+            runtime.ChangePause(true);
+            var end = SteadyTime.Seconds + LONGEST_GOODBYE;
+            for (var frame = 0; frame < FRAMES || (runtime.Context.HasOutsideWork && SteadyTime.Seconds < end); frame++)
+                Frame();
+        }
+
+        base.OnExiting(sender, args);
     }
 
     protected override void Dispose(bool disposing)
@@ -121,6 +142,13 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         var picture = _runtime!.Pictures.Find(key);
         await _renderer!.Textures.LoadAsync(picture.Page);
         return picture;
+    }
+
+    private void Frame()
+    {
+        var now = SteadyTime.Seconds;
+        _runtime!.Frame(now - _lastFrame);
+        _lastFrame = now;
     }
 
     private void FitScreen()

@@ -102,6 +102,7 @@ public sealed class Runtime : IDisposable
     public Canvases Canvases { get; }
 
     public Input Input { get; }
+
     /// <summary>What in the world can be tapped or met.</summary>
     public HitShapes HitShapes { get; } = new();
 

@@ -16,6 +16,9 @@ public sealed class FrameContext : SynchronizationContext
     private int _thread;
     private int _outside;
 
+    /// <summary>Something that the game started on another thread still runs.</summary>
+    public bool HasOutsideWork => Volatile.Read(ref _outside) > 0;
+
     public override SynchronizationContext CreateCopy() => this;
 
     public override void Post(SendOrPostCallback d, object? state)

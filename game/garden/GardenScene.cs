@@ -8,8 +8,12 @@ namespace Amberlea.Garden;
 public sealed class GardenScene : SceneDescription
 {
     private const int CELLS = 12;
+    private const float HOME_SIZE = 4.35f;
 
-    /// <summary>The garden from above: its upper corner is the last cell of the first row. See <see cref="Plant"/>.</summary>
+    private static readonly Vector2 HOME = new(0, 3.5f);
+    private static readonly Vector2 MIDDLE = new(0, 2.75f);
+
+    /// <summary>The garden from above: its upper corner is the last cell of the first row.</summary>
     private static readonly string[] PLAN =
     [
         ".T..dd.b,HHH",
@@ -26,82 +30,103 @@ public sealed class GardenScene : SceneDescription
         "Sac....c..GO",
     ];
 
+    /// <summary>What the marks of the plan stand for.</summary>
+    private static readonly Dictionary<char, string> PICTURES = new()
+    {
+        ['a'] = "FLOWER_001_Active",
+        ['b'] = "FLOWER_002_Active",
+        ['c'] = "FLOWER_003_Active",
+        ['d'] = "FLOWER_004_Active",
+        ['m'] = "FLOWER_007_Active",
+        ['l'] = "FLOWER_008_Active",
+        ['e'] = "FLOWER_009_Active",
+        ['i'] = "FLOWER_010_Active",
+        ['o'] = "FLOWER_011_Active",
+        ['s'] = "FLOWER_011_grow_2",
+        ['1'] = "FLOWER_101_Active",
+        ['2'] = "FLOWER_104_Active",
+        ['3'] = "FLOWER_107_Active",
+        ['5'] = "FLOWER_103_Active",
+        ['T'] = "tree-linden",
+        ['S'] = "FLOWER_022_Active",
+        ['O'] = "MINE_OVERGROWTH_01_OPEN",
+        ['L'] = "DECORATION_005_LEFT",
+        ['R'] = "MINE_ROCK_01_OPEN",
+        ['G'] = "MINE_LOG_01_OPEN",
+    };
+
     public override void Build(Scene scene)
     {
-        scene.Add("Camera", new Vector3(0, 3, 0)).Add(new Camera { Size = 4.2f });
-        scene.Add("Meadow", new Vector3(0, 2.75f, 0)).Add(new Meadow { SortingLayer = GardenLayers.MEADOW });
+        var camera = scene.Add("Camera", new Vector3(HOME, 0)).Add(new Camera { Size = HOME_SIZE });
+        var moves = camera.Object.Add(new GardenCamera { World = new(-10.5f, -3.2f, 21, 12.4f) });
+
+        scene.Add("Meadow", new Vector3(MIDDLE, 0)).Add(new Meadow { SortingLayer = GardenLayers.MEADOW });
+        Wood.Build(scene, MIDDLE, new(CELLS / 2f, CELLS / 4f));
         scene.Add("Veil").Add(new Veil { SortingLayer = GardenLayers.VEIL });
         scene.Add("Lawn").Add(new Lawn { SortingLayer = GardenLayers.GROUND, OrderInLayer = -1, Cells = new(CELLS, CELLS) });
+        var flowers = Plant(scene);
+        scene.AddThing("HIVE", CellLayout.Isometric.CentreOf(new(10, 10)), 1.25f, 2.4f, sways: false);
+        foreach (var (skin, place) in new[] { ("gardener", new Vector2(1.2f, 3.4f)), ("explorer", new(4.2f, 3.9f)), ("crafter", new(-2.9f, 1.9f)) })
+            FlyingBee.Build(scene, skin, place, flowers);
         scene.Add("Daylight").Add(new Daylight { SortingLayer = GardenLayers.LIGHT });
+        AddButtons(scene, moves);
+    }
 
+    /// <summary>Paints the ground and plants the plan.</summary>
+    /// <returns>Where flowers stand.</returns>
+    private static List<Vector2> Plant(Scene scene)
+    {
         var ground = scene.Add("Ground").Add(new Tilemap { SortingLayer = GardenLayers.GROUND });
         var beds = scene.Add("Beds").Add(new Tilemap { SortingLayer = GardenLayers.GROUND, OrderInLayer = 1 });
         var pictures = scene.Runtime.Pictures;
-        Tile[] grass =
-        [
-            new() { Name = "Grass", Picture = pictures.Find("ground-grass") },
-            new() { Name = "Grass", Picture = pictures.Find("ground-grass"), Color = Color.Hex("#F5FAF6") },
-        ];
+        var grass = new Tile { Name = "Grass", Picture = pictures.Find("ground-grass") };
+        var shadedGrass = new Tile { Name = "Grass", Picture = grass.Picture, Color = Color.Hex("#F5FAF6") };
         var soil = new Tile { Name = "Soil", Picture = pictures.Find("ground-soil") };
         var path = new Tile { Name = "Path", Picture = pictures.Find("ground-path") };
+        var flowers = new List<Vector2>();
         for (var row = 0; row < CELLS; row++)
         {
             for (var x = 0; x < CELLS; x++)
             {
                 var cell = new Vector2Int(x, CELLS - 1 - row);
                 var mark = PLAN[row][x];
-                ground.SetTile(cell, grass[(cell.X + cell.Y) % 2]);
+                ground.SetTile(cell, (cell.X + cell.Y) % 2 == 0 ? grass : shadedGrass);
                 if (mark == ',')
                     beds.SetTile(cell, path);
-                else if (mark is >= '1' and <= '9' or >= 'd' and <= 's')
+                if (!PICTURES.TryGetValue(mark, out var picture))
+                    continue;
+
+                var place = ground.Layout.CentreOf(cell);
+                if (char.IsUpper(mark))
+                {
+                    var thing = scene.AddThing(picture, place, foot: mark == 'T' ? 1.3f : 0.9f, sways: mark is 'T' or 'S' or 'O');
+                    if (mark == 'S')
+                        thing.AddFruits("FLOWER_022_Harvest");
+                    continue;
+                }
+
+                if (mark is > 'c' or < 'A')
                     beds.SetTile(cell, soil);
-                Plant(scene, mark, ground.Layout.CentreOf(cell));
+                scene.AddThing(picture, place, foot: mark == 's' ? 0.5f : 0.8f).Add<Petals>();
+                if (char.IsLower(mark))
+                    flowers.Add(place);
             }
         }
 
-        Place(scene, "HIVE_1", ground.Layout.CentreOf(new(10, 10)), 1.25f, 2.4f, isStill: true);
+        return flowers;
     }
 
-    private static void Plant(Scene scene, char mark, Vector2 place)
+    private static void AddButtons(Scene scene, GardenCamera camera)
     {
-        switch (mark)
+        var panel = scene.AddCanvas("Canvas").AddPanel("Buttons", Layout.BottomRight(128, 290).Moved(-24, 24));
+        Add("Hive", "icon-hive", Layout.Bottom(0, 0), () => camera.Show(HOME, HOME_SIZE));
+        Add("Garden", "icon-search", Layout.Top(0, 0), () => camera.Show(MIDDLE, float.MaxValue));
+
+        void Add(string name, string icon, Layout layout, Action show)
         {
-            case 'a': Place(scene, "FLOWER_001_Active", place); break;
-            case 'b': Place(scene, "FLOWER_002_Active", place); break;
-            case 'c': Place(scene, "FLOWER_003_Active", place); break;
-            case 'd': Place(scene, "FLOWER_004_Active", place); break;
-            case 'm': Place(scene, "FLOWER_007_Active", place); break;
-            case 'l': Place(scene, "FLOWER_008_Active", place); break;
-            case 'e': Place(scene, "FLOWER_009_Active", place); break;
-            case 'i': Place(scene, "FLOWER_010_Active", place); break;
-            case 'o': Place(scene, "FLOWER_011_Active", place); break;
-            case 's': Place(scene, "FLOWER_011_grow_2", place, shadow: 0.5f); break;
-            case '1': Place(scene, "FLOWER_101_Active", place); break;
-            case '2': Place(scene, "FLOWER_104_Active", place); break;
-            case '3': Place(scene, "FLOWER_107_Active", place); break;
-            case '5': Place(scene, "FLOWER_103_Active", place); break;
-            case 'T': Place(scene, "tree-linden", place, 1, 1.3f); break;
-            case 'S': Place(scene, "FLOWER_024_Active", place); break;
-            case 'L': Place(scene, "DECORATION_005_LEFT", place, 1, 0.4f, isStill: true); break;
-            case 'R': Place(scene, "MINE_ROCK_01_OPEN", place, isStill: true); break;
-            case 'G': Place(scene, "MINE_LOG_01_OPEN", place, isStill: true); break;
-            case 'O': Place(scene, "MINE_OVERGROWTH_01_OPEN", place, 1, 1.1f); break;
+            var button = panel.AddButton(name, "", ButtonStyle.Of("ui-round"), layout);
+            button.AddImage("Icon", icon, Layout.Centre(0, 0));
+            button.OnClicked += show;
         }
-    }
-
-    private static SceneObject Place(Scene scene, string picture, Vector2 place, float size = 1, float shadow = 0.8f, bool isStill = false, bool isAround = false)
-    {
-        var pictures = scene.Runtime.Pictures;
-        var thing = scene.Add(picture, new Vector3(place, (place.X * 0.001f) + (place.Y * 0.002f)));
-        var dark = thing.AddChild("Shadow", new Vector3(0.04f * shadow, -0.023f, 0));
-        dark.Transform.LocalScale = new(shadow, shadow, 1);
-        dark.Add(new SpriteRenderer { Picture = pictures.Find("shadow"), SortingLayer = isAround ? GardenLayers.WOOD_SHADOWS : GardenLayers.SHADOWS });
-
-        var body = thing.AddChild("Picture");
-        body.Transform.LocalScale = new(size, size, 1);
-        body.Add(new SpriteRenderer { Picture = pictures.Find(picture), SortingLayer = isAround ? GardenLayers.WOOD : GardenLayers.THINGS });
-        if (!isStill)
-            body.Add<Sway>();
-        return thing;
     }
 }

@@ -7,7 +7,7 @@ namespace Amberlea.Garden;
 public sealed class Lawn : WorldDrawable
 {
     private const int ARC_STEPS = 6;
-    private const float ROUNDING = 0.12f;
+    private const float ROUNDING = 0.04f;
 
     private static readonly Color SHADOW = Color.Hex("#1F4A5C").WithAlpha(0.4f);
 

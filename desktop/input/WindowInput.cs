@@ -1,0 +1,99 @@
+using System.Numerics;
+using Engine;
+using Microsoft.Xna.Framework.Input;
+
+namespace Amberlea.Desktop;
+
+/// <summary>Hands mouse and keyboard over to the game.</summary>
+internal sealed class WindowInput
+{
+    private const float NOTCH = 120;
+
+    /// <summary>The engine's keys by the window's; most have the same name in both.</summary>
+    private static readonly Dictionary<Keys, Key> KEYS = Enum.GetValues<Keys>()
+        .Select(k => (Window: k, Name: k switch
+        {
+            Keys.Back => nameof(Key.Backspace),
+            Keys.LeftShift or Keys.RightShift => nameof(Key.Shift),
+            Keys.LeftControl or Keys.RightControl => nameof(Key.Control),
+            Keys.LeftAlt or Keys.RightAlt => nameof(Key.Alt),
+            _ => k.ToString(),
+        }))
+        .Where(k => Enum.IsDefined(typeof(Key), k.Name))
+        .ToDictionary(k => k.Window, k => Enum.Parse<Key>(k.Name));
+
+    private readonly Input _input;
+    private readonly Screen _screen;
+    private readonly Microsoft.Xna.Framework.GameWindow _window;
+    private readonly bool[] _isDown = new bool[3];
+    private Vector2 _position;
+    private int _wheel;
+
+    public WindowInput(Runtime runtime, Microsoft.Xna.Framework.GameWindow window)
+    {
+        (_input, _screen, _window) = (runtime.Input, runtime.Screen, window);
+        _input.Clipboard = new WindowClipboard();
+        _wheel = Mouse.GetState().ScrollWheelValue;
+        window.TextInput += (_, typed) =>
+        {
+            if (!char.IsControl(typed.Character))
+                _input.Type(typed.Character.ToString());
+        };
+        window.KeyDown += (_, pressed) =>
+        {
+            if (KEYS.TryGetValue(pressed.Key, out var key))
+                _input.PressKey(key);
+        };
+        window.KeyUp += (_, released) =>
+        {
+            if (KEYS.TryGetValue(released.Key, out var key))
+                _input.ReleaseKey(key);
+        };
+    }
+
+    /// <summary>Tells what the mouse did since the last frame.</summary>
+    public void Step(bool hasFocus)
+    {
+        var mouse = Mouse.GetState();
+        var turned = mouse.ScrollWheelValue - _wheel;
+        _wheel = mouse.ScrollWheelValue;
+        if (!hasFocus)
+        {
+            Array.Clear(_isDown);
+            return;
+        }
+
+        // The window counts in its own units from above; a dense screen has more pixels than that.
+        var bounds = _window.ClientBounds;
+        var density = bounds.Width > 0 ? _screen.Size.X / bounds.Width : 1;
+        var position = new Vector2(mouse.X * density, _screen.Size.Y - (mouse.Y * density));
+        if (position != _position)
+        {
+            _position = position;
+            for (var i = 0; i < _isDown.Length; i++)
+            {
+                if (_isDown[i] || i == 0)
+                    _input.Move(-1 - i, position);
+            }
+        }
+
+        Button(0, mouse.LeftButton);
+        Button(1, mouse.RightButton);
+        Button(2, mouse.MiddleButton);
+        if (turned != 0)
+            _input.TurnWheel(turned / NOTCH);
+    }
+
+    private void Button(int index, ButtonState state)
+    {
+        var isDown = state == ButtonState.Pressed;
+        if (isDown == _isDown[index])
+            return;
+
+        _isDown[index] = isDown;
+        if (isDown)
+            _input.Press(-1 - index, _position);
+        else
+            _input.Release(-1 - index, _position);
+    }
+}
