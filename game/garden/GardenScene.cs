@@ -48,7 +48,7 @@ public sealed class GardenScene : SceneDescription
         ['3'] = "FLOWER_107_Active",
         ['5'] = "FLOWER_103_Active",
         ['T'] = "tree-linden",
-        ['S'] = "FLOWER_022_Active",
+        ['S'] = "FLOWER_024_Active",
         ['O'] = "MINE_OVERGROWTH_01_OPEN",
         ['L'] = "DECORATION_005_LEFT",
         ['R'] = "MINE_ROCK_01_OPEN",
@@ -65,7 +65,7 @@ public sealed class GardenScene : SceneDescription
         scene.Add("Veil").Add(new Veil { SortingLayer = GardenLayers.VEIL });
         scene.Add("Lawn").Add(new Lawn { SortingLayer = GardenLayers.GROUND, OrderInLayer = -1, Cells = new(CELLS, CELLS) });
         var flowers = Plant(scene);
-        scene.AddThing("HIVE", CellLayout.Isometric.CentreOf(new(10, 10)), 1.25f, 2.4f, sways: false);
+        scene.AddThing("HIVE_1", CellLayout.Isometric.CentreOf(new(10, 10)), 1.25f, 2.4f, sways: false);
         foreach (var (skin, place) in new[] { ("gardener", new Vector2(1.2f, 3.4f)), ("explorer", new(4.2f, 3.9f)), ("crafter", new(-2.9f, 1.9f)) })
             FlyingBee.Build(scene, skin, place, flowers);
         scene.Add("Daylight").Add(new Daylight { SortingLayer = GardenLayers.LIGHT });
@@ -101,7 +101,7 @@ public sealed class GardenScene : SceneDescription
                 {
                     var thing = scene.AddThing(picture, place, foot: mark == 'T' ? 1.3f : 0.9f, sways: mark is 'T' or 'S' or 'O');
                     if (mark == 'S')
-                        thing.AddFruits("FLOWER_022_Harvest");
+                        thing.AddFruits("FLOWER_024_Harvest");
                     continue;
                 }
 
