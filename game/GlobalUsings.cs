@@ -1,0 +1,2 @@
+// Names of ours that .NET has too.
+global using Timer = Amberlea.TimeManagement.Timer;

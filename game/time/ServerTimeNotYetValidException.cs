@@ -1,0 +1,4 @@
+namespace Amberlea.TimeManagement.Exceptions;
+
+public sealed class ServerTimeNotYetValidException()
+    : Exception("Epoch has not been set yet! We are unable to get the current time until we've received it from the server!");

@@ -1,0 +1,60 @@
+using Amberlea.RestartSystem;
+using Engine;
+
+namespace Amberlea.TimeManagement;
+
+/// <summary>Tells once that its time is over. If that was so before it was made, it tells while it's being made.</summary>
+public sealed class Timer : TimerBase
+{
+    private Timer(
+        TimeController timeController,
+        CheatTimeController cheatTimeController,
+        TimerBaseModel model,
+        IRestartCancellationTokenProvider restartCancellationTokenProvider,
+        IWaits waits,
+        Action? onTimeElapsedListener)
+        : base(model, timeController, cheatTimeController, restartCancellationTokenProvider, waits)
+    {
+        OnTimeElapsed += onTimeElapsedListener;
+        Start();
+    }
+
+    public event Action? OnTimeElapsed;
+
+    public ListenOnlyTimer AsListenOnly() => new(this);
+
+    public override void Stop()
+    {
+        OnTimeElapsed = null;
+        base.Stop();
+    }
+
+    protected override void OnTimerFinished()
+    {
+        // Forgotten first: a listener that hurries the timer doesn't hear of it again.
+        var listeners = OnTimeElapsed;
+        OnTimeElapsed = null;
+        listeners?.Invoke();
+        OnTimeElapsed = null;
+        Cleanup();
+    }
+
+    /// <summary>Starts new timers.</summary>
+    public sealed class Factory(TimeController timeController, ExistingFactory existing)
+    {
+        /// <param name="duration">In seconds.</param>
+        public Timer Create(double duration, Action? onTimeElapsedListener) =>
+            existing.Create(new(duration, timeController.Now), onTimeElapsedListener);
+    }
+
+    /// <summary>Goes on with timers that a save has kept.</summary>
+    public sealed class ExistingFactory(
+        TimeController timeController,
+        CheatTimeController cheatTimeController,
+        IRestartCancellationTokenProvider restartCancellationTokenProvider,
+        IWaits waits)
+    {
+        public Timer Create(TimerBaseModel model, Action? onTimeElapsedListener) =>
+            new(timeController, cheatTimeController, model, restartCancellationTokenProvider, waits, onTimeElapsedListener);
+    }
+}
