@@ -183,6 +183,14 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         Write();
     }
 
+    /// <summary>Takes over the server's record of the game. The number of the save never falls.</summary>
+    public void SetLocalSaveUserGame(UserGame<TPublicData> userGame)
+    {
+        userGame.save_seq = Math.Max(userGame.save_seq, GetLocalSaveSequence());
+        _localUserData.userGame = userGame;
+        Write();
+    }
+
     public void SetLocalSaveUserGameID(uint userGameID)
     {
         CLog.Log($"Setting local UserGameID:{userGameID}");

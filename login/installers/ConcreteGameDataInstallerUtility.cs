@@ -1,5 +1,6 @@
 using Engine;
 using Gatewise.Interfaces;
+using Gatewise.Managers;
 using Gatewise.ServerData;
 using Hubline;
 using Hubline.ServerCommands;
@@ -17,6 +18,10 @@ public static class ConcreteGameDataInstallerUtility
 
         // There from the start: it is the one who carries out a logout.
         bindings.Bind<IServerCommandFactory>().To<ServerCommandFactory<TGameData, TPublicData>>().AtStart();
+        bindings.Bind<SavingServices>();
+
+        // There from the start: it saves when the player leaves the game, whoever has asked for it before.
+        bindings.Bind<PersistenceManager<TGameData, TPublicData>>().As<IPersistenceManager>().As<IDisposable>().AtStart();
     }
 
     /// <summary>For a game without an account provider of its own.</summary>

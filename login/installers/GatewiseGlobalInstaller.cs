@@ -3,6 +3,7 @@ using Gatewise.ServerData;
 using Hubline;
 using Hubline.Data;
 using Hubline.ServerCommands;
+using Quillon.Gatewise.Core;
 using Quillon.Kilnwork;
 
 namespace Quillon.Gatewise.Installer;
@@ -22,6 +23,7 @@ public static class GatewiseGlobalInstaller
         bindings.Bind<KeyChainManager>();
         bindings.Bind<CommandServices>();
         bindings.Bind<AccountServices>();
+        bindings.Bind<LoginCore>().As<ILoginCore>();
         bindings.Instance(buildConfiguration);
     }
 }

@@ -6,7 +6,7 @@ using Hubline;
 using Hubline.ServerCommands;
 using Quillon.Gatewise.Core;
 using Quillon.Gatewise.Installer;
-using Quillon.Keystrand.Managers.Analytics;
+using Quillon.Keystrand.Injection;
 
 namespace Amberlea.Tests.Platform;
 
@@ -66,26 +66,25 @@ internal sealed class TestPlatform : IDisposable
 internal sealed class TestGame : IDisposable
 {
     public const string GUEST = "0b6fa5a2-6f0c-4c5e-9f55-2f1f1f6d7a11";
+    public const string CONTENT_KEY = "0123456789abcdef";
 
     private readonly HttpClient _http;
-    private readonly Container _container;
 
     public TestGame(LocalPlatform server, string folder, ServerConstants? constants, bool allowOfflinePlay)
     {
         Constants = constants ?? new() { APINAME = "amberlea", OAUTH_CLIENT_ID = "amberlea", OAUTH_CLIENT_SECRET = TestPlatform.SECRET };
         Frames = new(folder: folder);
         _http = server.CreateClient();
-        _container = Frames.Load(_ => { }, bindings =>
+        Frames.Runtime.Install(bindings =>
         {
+            KeystrandGlobalInstaller.InstallBindings(bindings, new(new(), new(), Constants, CONTENT_KEY));
             bindings.Instance(_http);
-            bindings.Instance(Constants);
             bindings.Instance<KeyChain>(KeyChain);
             bindings.Instance(new KeyChainAccessGroupData("user", "amberlea", "game"));
-            bindings.Bind<AnalyticsManager>();
             GatewiseGlobalInstaller.Install(bindings, new() { AllowOfflinePlay = allowOfflinePlay });
             ConcreteGameDataInstallerUtility.BuildPlatformServer<TestSave, TestProfile>(bindings, Constants.PRODUCTION_SERVER_URL);
             ConcreteGameDataInstallerUtility.BuildAccountProvider<TestSave, TestProfile>(bindings);
-        }).Container;
+        });
     }
 
     public TestRuntime Frames { get; }
@@ -96,17 +95,20 @@ internal sealed class TestGame : IDisposable
 
     public Device Device => Frames.Runtime.Device;
 
-    public CacheFiles Caches => _container.Resolve<CacheFiles>();
+    public CacheFiles Caches => Get<CacheFiles>();
 
-    public TestSave Save => _container.Resolve<TestSave>();
+    public TestSave Save => Get<TestSave>();
 
-    public PlatformServer<TestSave, TestProfile> Client => _container.Resolve<PlatformServer<TestSave, TestProfile>>();
+    public PlatformServer<TestSave, TestProfile> Client => Get<PlatformServer<TestSave, TestProfile>>();
 
-    public CommandServices Commands => _container.Resolve<CommandServices>();
+    public CommandServices Commands => Get<CommandServices>();
 
-    public AccountProvider<TestSave, TestProfile> Accounts => _container.Resolve<AccountProvider<TestSave, TestProfile>>();
+    public AccountProvider<TestSave, TestProfile> Accounts => Get<AccountProvider<TestSave, TestProfile>>();
 
-    public IServerCommandFactory Factory => _container.Resolve<IServerCommandFactory>();
+    public IServerCommandFactory Factory => Get<IServerCommandFactory>();
+
+    public T Get<T>()
+        where T : class => Frames.Runtime.Project.Resolve<T>();
 
     /// <summary>The records of the player, as the last login or save left them.</summary>
     public ReturnedUserData<TestSave, TestProfile> Document { get; private set; } = null!;
