@@ -11,7 +11,7 @@ public sealed class Canvas : Drawable, IHitTarget
 {
     public static readonly Vector2 REFERENCE = new(1920, 1080);
 
-    private float _match = 1;
+    private float? _match;
     private int _sortOrder;
 
     /// <summary>Stands in the world and is seen through the camera.</summary>
@@ -31,8 +31,8 @@ public sealed class Canvas : Drawable, IHitTarget
     /// <summary>For canvases in the world.</summary>
     public int SortingLayer { get; set; }
 
-    /// <summary>What the window's size is measured by: 0 its width, 1 its height.</summary>
-    public float Match
+    /// <summary>What the window's size is measured by: 0 its width, 1 its height. Without it, whichever lets all 1920 x 1080 units be seen.</summary>
+    public float? Match
     {
         get => _match;
         set
@@ -106,7 +106,7 @@ public sealed class Canvas : Drawable, IHitTarget
 
         var window = Object.Runtime.Screen.Size;
         var (width, height) = (window.X / REFERENCE.X, window.Y / REFERENCE.Y);
-        var scale = width * MathF.Pow(height / width, _match);
+        var scale = _match is { } match ? width * MathF.Pow(height / width, match) : Math.Min(width, height);
         var rect = (UiRect)Transform;
         rect.LocalScale = new(scale, scale, 1);
         rect.SizeDelta = window / scale;

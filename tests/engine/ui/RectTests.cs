@@ -28,6 +28,18 @@ public class RectTests
         Assert.Equal(new Vector3(1920 - 30, 1080 - 15, 0), corner.Position);
         Assert.Equal(new Rect(1920 - 140, 1080 - 35, 100, 20), strip.WorldRect);
 
+        // A narrow window shows as much across and more from top to bottom, unless the canvas goes by its height.
+        var canvas = corner.Object.Parent!.Get<Canvas>()!;
+        foreach (var (match, size) in new (float?, Vector2)[] { (null, new(1920, 1920)), (0, new(1920, 1920)), (1, new(1080, 1080)) })
+        {
+            game.Runtime.Screen.Size = new(800, 800);
+            canvas.Match = match;
+            Assert.Equal(size.X, ((UiRect)canvas.Transform).Width, 0.01f);
+            Assert.Equal(800 - (30 * 800 / size.X), corner.Position.X, 0.01f);
+        }
+
+        canvas.Match = null;
+        game.Runtime.Screen.Size = new(1920, 1080);
         corner.Position = new(500, 400, 0);
         corner.Size = new(200, 100);
         Assert.Equal(new Rect(300, 300, 200, 100), corner.WorldRect);
