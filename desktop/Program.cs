@@ -14,6 +14,7 @@ internal static class Program
                 return 0;
             }
 
+            WindowLibrary.Find();
             using var window = new GameWindow(options);
             window.Run();
             return Fail(window.Failure);

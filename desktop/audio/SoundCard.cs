@@ -1,4 +1,3 @@
-using System.Reflection;
 using System.Runtime.InteropServices;
 using Engine;
 
@@ -10,19 +9,14 @@ namespace Amberlea.Desktop.Audio;
 /// </summary>
 internal sealed partial class SoundCard : IDisposable
 {
-    private const string LIBRARY = "SDL2";
     private const uint AUDIO = 0x10;
     private const ushort FLOATS = 0x8120;
     private const ushort FRAMES_AT_ONCE = 1024;
-
-    private static readonly string[] FILES = ["SDL2.dll", "libSDL2-2.0.so.0", "libSDL2-2.0.0.dylib"];
 
     private readonly VoiceMixer _mixer;
     private readonly Callback _callback;
     private readonly float[] _stereo = new float[FRAMES_AT_ONCE * 2];
     private uint _device;
-
-    static SoundCard() => NativeLibrary.SetDllImportResolver(typeof(SoundCard).Assembly, Find);
 
     public SoundCard(VoiceMixer mixer, SoundBank bank)
     {
@@ -58,39 +52,30 @@ internal sealed partial class SoundCard : IDisposable
         _device = 0;
     }
 
-    private static nint Find(string name, Assembly assembly, DllImportSearchPath? path)
-    {
-        if (name == LIBRARY)
-            foreach (var file in FILES)
-                if (NativeLibrary.TryLoad(file, assembly, path, out var library))
-                    return library;
-        return 0;
-    }
-
     private static string? LastError() => Marshal.PtrToStringUTF8(GetError());
 
-    [LibraryImport(LIBRARY, EntryPoint = "SDL_InitSubSystem")]
-    [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories | DllImportSearchPath.AssemblyDirectory)]
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_InitSubSystem")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial int InitSubSystem(uint systems);
 
-    [LibraryImport(LIBRARY, EntryPoint = "SDL_QuitSubSystem")]
-    [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories | DllImportSearchPath.AssemblyDirectory)]
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_QuitSubSystem")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial void QuitSubSystem(uint systems);
 
-    [LibraryImport(LIBRARY, EntryPoint = "SDL_OpenAudioDevice", StringMarshalling = StringMarshalling.Utf8)]
-    [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories | DllImportSearchPath.AssemblyDirectory)]
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_OpenAudioDevice", StringMarshalling = StringMarshalling.Utf8)]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial uint OpenDevice(string? name, int isCapture, in Format wanted, out Format given, int allowedChanges);
 
-    [LibraryImport(LIBRARY, EntryPoint = "SDL_PauseAudioDevice")]
-    [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories | DllImportSearchPath.AssemblyDirectory)]
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_PauseAudioDevice")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial void Pause(uint device, int isPaused);
 
-    [LibraryImport(LIBRARY, EntryPoint = "SDL_CloseAudioDevice")]
-    [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories | DllImportSearchPath.AssemblyDirectory)]
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_CloseAudioDevice")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial void CloseDevice(uint device);
 
-    [LibraryImport(LIBRARY, EntryPoint = "SDL_GetError")]
-    [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories | DllImportSearchPath.AssemblyDirectory)]
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetError")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial nint GetError();
 
     private void Fill(nint data, nint stream, int bytes)
