@@ -60,6 +60,19 @@ public sealed class Skeleton
         }
     }
 
+    /// <summary>The pictures that it shows, the hindmost first, each with its place about the figure's origin in units of the world.</summary>
+    public IEnumerable<(Picture Picture, Matrix3x2 Place, Color Color)> Parts
+    {
+        get
+        {
+            for (var i = 0; i < _slotPoses.Length; i++)
+            {
+                if (PictureOf(i) is { } picture)
+                    yield return (picture, _bones[Data.Slots[i].Bone], _slotPoses[i].Color);
+            }
+        }
+    }
+
     /// <summary>Puts on another skin.</summary>
     /// <param name="skin">Empty for the first one.</param>
     public void Wear(string skin)

@@ -83,24 +83,29 @@ public sealed class SkeletonReader
         return new(property.Name, bone, picture, slot["alpha"] is { } alpha ? color.WithAlpha((float)alpha) : color);
     }
 
-    /// <summary>Either the drawing that gives all parts, or an object with a picture for each; "*" names the drawing for the others.</summary>
+    /// <summary>Either the drawing that gives all parts, or an object with a picture for each; "*" names the drawing for the others. In place of one drawing there may be several: the first that has the part gives it.</summary>
     private IReadOnlyDictionary<string, Picture> ReadSkin(JProperty property)
     {
         var own = property.Value as JObject;
-        var drawing = (string?)(own is null ? property.Value : own["*"]);
+        var drawings = (own is null ? property.Value : own["*"]) switch
+        {
+            null => [],
+            JArray several => several.Select(d => (string)d!).ToList(),
+            var one => [(string)one!],
+        };
         var pictures = new Dictionary<string, Picture>(StringComparer.Ordinal);
         foreach (var part in _parts)
         {
             var named = (string?)own?[part];
-            var key = named ?? $"{drawing}/{part}";
-            if (_pictures.Pictures.TryGetValue(key, out var picture))
+            var keys = named is null ? drawings.Select(drawing => $"{drawing}/{part}") : [named];
+            if (keys.Select(_pictures.Pictures.GetValueOrDefault).FirstOrDefault(p => p is not null) is { } picture)
                 pictures.Add(part, picture);
             else if (named is not null)
                 throw Wrong(property, $"there is no picture \"{named}\"");
         }
 
         if (pictures.Count == 0)
-            throw Wrong(property, $"no drawing \"{drawing}\" has one of the parts {string.Join(", ", _parts)}");
+            throw Wrong(property, $"no drawing \"{string.Join("\", \"", drawings)}\" has one of the parts {string.Join(", ", _parts)}");
 
         return pictures;
     }

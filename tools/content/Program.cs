@@ -1,4 +1,3 @@
-using System.Globalization;
 using Amberlea.ContentBuild;
 using Amberlea.ContentBuild.Pictures;
 using Amberlea.ContentBuild.Sounds;
@@ -18,7 +17,7 @@ IContentStep[] steps =
 
 var content = new ContentTree(FindContent());
 if (args.Length > 0)
-    return Sheet(content, args);
+    return Sheets.Write(content, args);
 
 using var alone = new Mutex(false, "amberlea-content-" + Fingerprints.Of(content.Root));
 try
@@ -40,35 +39,6 @@ try
 finally
 {
     alone.ReleaseMutex();
-}
-
-// --sheet FAMILY[,FAMILY…] OUT.png [SCALE] [WIDTH]; without a family it lists them.
-static int Sheet(ContentTree content, string[] args)
-{
-    if (args[0] != "--sheet")
-    {
-        Console.Error.WriteLine($"\"{args[0]}\" is unknown. Without arguments the content is built; --sheet FAMILY OUT.png shows a family.");
-        return 2;
-    }
-
-    try
-    {
-        var families = PictureLibrary.Read(content).Drawings.Values.GroupBy(d => d.Family).ToDictionary(f => f.Key, f => f.ToList());
-        var family = args.Length < 3 ? [] : args[1].Split(',').SelectMany(name => families.GetValueOrDefault(name, [])).ToList();
-        if (family.Count == 0)
-        {
-            Console.WriteLine($"Families: {string.Join(", ", families.Keys.Order(StringComparer.Ordinal))}");
-            return args.Length < 3 ? 0 : 2;
-        }
-
-        ContactSheet.Write(family, args[2], args.Length > 3 ? double.Parse(args[3], CultureInfo.InvariantCulture) : 1, args.Length > 4 ? int.Parse(args[4], CultureInfo.InvariantCulture) : 1500);
-        return 0;
-    }
-    catch (ContentException wrong)
-    {
-        Console.Error.WriteLine(wrong.Message);
-        return 1;
-    }
 }
 
 static string FindContent()

@@ -12,11 +12,7 @@ public sealed class SkeletonStep : IContentStep
 
     public IEnumerable<BuiltFile> Plan(ContentTree content)
     {
-        var pictures = new PictureIndex();
-        var page = new PicturePage("", 1, 1, 1);
-        foreach (var key in PictureLibrary.Read(content).Drawings.Keys)
-            pictures.Add(new Picture(key, page, 0, 0, 1, 1, 0, 0, default, 1));
-
+        var pictures = PicturesOf(PictureLibrary.Read(content).Drawings.Keys);
         return content.Files("skeletons", "*.json").Select(file =>
         {
             try
@@ -30,5 +26,15 @@ public sealed class SkeletonStep : IContentStep
 
             return new BuiltFile(Path.GetFileName(file), Fingerprints.OfFile(file), path => File.Copy(file, path, overwrite: true));
         });
+    }
+
+    /// <summary>An index that knows pictures by their names only, which is enough to read a figure.</summary>
+    public static PictureIndex PicturesOf(IEnumerable<string> keys)
+    {
+        var pictures = new PictureIndex();
+        var page = new PicturePage("", 1, 1, 1);
+        foreach (var key in keys)
+            pictures.Add(new Picture(key, page, 0, 0, 1, 1, 0, 0, default, 1));
+        return pictures;
     }
 }

@@ -5,7 +5,7 @@ namespace Amberlea.ContentBuild.Pictures;
 /// <summary>The bees, one to a line of <c>bees.tsv</c>: the whole bee, its portraits, and the parts that its skeleton moves.</summary>
 public static class BeeFamily
 {
-    private static readonly string[] PARTS = ["Fur", "Hat", "Cloth", "Ramp", "Tool", "Eyes"];
+    private static readonly string[] PARTS = ["Fur", "Hat", "Cloth", "Ramp", "Tool", "Eyes", "Extra"];
 
     public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps, SketchBook sketches)
     {

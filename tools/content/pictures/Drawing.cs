@@ -6,7 +6,9 @@ namespace Amberlea.ContentBuild.Pictures;
 /// <param name="OtherKeys">Further keys that show the same picture.</param>
 /// <param name="CutWith">Drawings with one name here are cut to the same edges, so that they also lie on each other on a canvas.</param>
 /// <param name="Tint">A colour, and after a comma how far all colours go towards it: for things that are locked or far.</param>
-public sealed record Drawing(string Key, string Family, Canvas Canvas, string Svg, string Page = "", IReadOnlyList<double>? Border = null, string CutWith = "", IReadOnlyList<string>? OtherKeys = null, string Tint = "")
+/// <param name="IsStill">Its parts never move by themselves, although they could.</param>
+/// <param name="OnlyParts">It gives a skeleton its parts, and nobody ever sees them together.</param>
+public sealed record Drawing(string Key, string Family, Canvas Canvas, string Svg, string Page = "", IReadOnlyList<double>? Border = null, string CutWith = "", IReadOnlyList<string>? OtherKeys = null, string Tint = "", bool IsStill = false, bool OnlyParts = false)
 {
     public IEnumerable<string> Keys => (OtherKeys ?? []).Prepend(Key);
 

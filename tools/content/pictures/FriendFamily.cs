@@ -10,12 +10,12 @@ public static class FriendFamily
         foreach (var row in Table.Read(content.Source("art/friends.tsv"), "content/art/friends.tsv").Rows)
         {
             var key = row["Key"];
-            Drawing Picture(string name, Canvas canvas, string page, string at = "")
+            Drawing Picture(string name, string part, Canvas canvas, string page, string at = "")
             {
                 try
                 {
                     var art = new Art(ramps);
-                    sketches.Use(art, "friend", at, Options(row, "friend-eye", row["Mouth"]));
+                    sketches.Use(art, part, at, Options(row, "friend-eye", row["Mouth"]));
                     return new Drawing(name, "friends", canvas, art.ToSvg(canvas), page);
                 }
                 catch (FormatException wrong)
@@ -24,8 +24,9 @@ public static class FriendFamily
                 }
             }
 
-            yield return Picture(key + "_Full", Canvas.KINDS["friend"] with { Scale = 2 }, "friends");
-            yield return Picture(key, Canvas.KINDS["item"] with { Scale = 2 }, "portraits", "translate(0 60) scale(.5)") with { OtherKeys = ["PORTRAIT_" + key, .. row.List("Also")] };
+            yield return Picture(key + "_Full", "friend", Canvas.KINDS["friend"] with { Scale = 2 }, key);
+            yield return Picture(key + "_Faces", "friend-faces", Canvas.KINDS["friend"] with { Scale = 2 }, key) with { OnlyParts = true };
+            yield return Picture(key, "friend", Canvas.KINDS["item"] with { Scale = 2 }, "portraits", "translate(0 60) scale(.5)") with { OtherKeys = ["PORTRAIT_" + key, .. row.List("Also")], IsStill = true };
         }
     }
 

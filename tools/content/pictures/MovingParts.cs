@@ -13,7 +13,7 @@ public static class MovingParts
 
     public static IEnumerable<Drawing> Of(Drawing whole)
     {
-        if (!whole.Svg.Contains(PIVOT, StringComparison.Ordinal))
+        if (whole.IsStill || !whole.Svg.Contains(PIVOT, StringComparison.Ordinal))
             yield break;
 
         var root = XDocument.Parse(whole.Svg).Root!;
@@ -29,6 +29,8 @@ public static class MovingParts
                 Svg = Alone(root, name).ToString(SaveOptions.DisableFormatting),
                 Canvas = whole.Canvas with { Left = whole.Canvas.Left - pivot[0], Top = whole.Canvas.Top - pivot[1], Cut = true },
                 Border = null,
+                OnlyParts = false,
+                OtherKeys = null,
                 CutWith = "",
             };
         }

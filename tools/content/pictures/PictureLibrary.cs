@@ -40,6 +40,8 @@ public sealed class PictureLibrary
 
         foreach (var part in drawings.Values.SelectMany(MovingParts.Of).ToList())
             drawings[part.Key] = part;
+        foreach (var source in drawings.Values.Where(d => d.OnlyParts).ToList())
+            drawings.Remove(source.Key);
 
         return new PictureLibrary(drawings);
     }

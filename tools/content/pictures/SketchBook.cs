@@ -34,7 +34,7 @@ public sealed class SketchBook
             var art = new Art(_ramps);
             Run(art, sketch, head.Options, 0);
             var border = head.Options.TryGetValue("slice", out var slice) ? Numbers(head, slice) : null;
-            yield return new Drawing(key, sketch.Family, canvas, art.ToSvg(canvas), head.Options.GetValueOrDefault("page", sketch.Page), border, head.Options.GetValueOrDefault("cut", ""), head.Options.GetValueOrDefault("also")?.Split(','), head.Options.GetValueOrDefault("tint", ""));
+            yield return new Drawing(key, sketch.Family, canvas, art.ToSvg(canvas), head.Options.GetValueOrDefault("page", sketch.Page), border, head.Options.GetValueOrDefault("cut", ""), head.Options.GetValueOrDefault("also")?.Split(','), head.Options.GetValueOrDefault("tint", ""), OnlyParts: head.Options.ContainsKey("parts"));
         }
     }
 
@@ -207,7 +207,8 @@ public sealed class SketchBook
                 art.Blob(Outline(s), $"url(#{id})", opacity, at);
                 break;
             case "group":
-                art.Begin(at, opacity);
+                // Named groups turn by themselves in a skeleton.
+                art.Begin(at, opacity, s.Options.TryGetValue("id", out var name) ? $"id=\"{name}\" data-pivot=\"{string.Join(' ', Numbers(s, s.Options.GetValueOrDefault("pivot", "0,0")).Select(Art.Number))}\"" : "");
                 break;
             case "inside":
                 art.BeginInside(Outline(s));

@@ -1,0 +1,52 @@
+using System.Globalization;
+using Amberlea.ContentBuild.Pictures;
+using Engine;
+
+namespace Amberlea.ContentBuild;
+
+/// <summary>Writes what the build would make as one picture, for the eye.</summary>
+public static class Sheets
+{
+    private const string HELP = """
+        Without arguments the content is built.
+        --sheet FAMILY[,FAMILY] OUT.png [SCALE] [WIDTH]   all pictures of a family
+        --motion FIGURE OUT.png [SKIN] [SIZE]             all animations of a figure
+        """;
+
+    /// <returns>The program's exit code.</returns>
+    public static int Write(ContentTree content, string[] args)
+    {
+        try
+        {
+            var drawings = PictureLibrary.Read(content).Drawings;
+            string Or(int at, string otherwise) => args.Length > at ? args[at] : otherwise;
+            switch (args)
+            {
+                case ["--sheet", var names, var file, ..]:
+                    var families = drawings.Values.ToLookup(d => d.Family);
+                    var family = names.Split(',').SelectMany(name => families[name]).ToList();
+                    if (family.Count == 0)
+                        return Explain($"There is no family {names}. There are {string.Join(", ", families.Select(f => f.Key).Order(StringComparer.Ordinal))}.");
+
+                    ContactSheet.Write(family, file, double.Parse(Or(3, "1"), CultureInfo.InvariantCulture), int.Parse(Or(4, "1500"), CultureInfo.InvariantCulture));
+                    return 0;
+                case ["--motion", var name, var file, ..]:
+                    var figure = SkeletonReader.Read(name, File.ReadAllText(content.Source($"skeletons/{name}.json")), SkeletonStep.PicturesOf(drawings.Keys));
+                    MotionSheet.Write(figure, Or(3, ""), drawings, file, float.Parse(Or(4, "120"), CultureInfo.InvariantCulture));
+                    return 0;
+                default:
+                    return Explain(HELP);
+            }
+        }
+        catch (Exception wrong) when (wrong is ContentException or FormatException or IOException)
+        {
+            return Explain(wrong.Message);
+        }
+    }
+
+    private static int Explain(string text)
+    {
+        Console.Error.WriteLine(text);
+        return 1;
+    }
+}
