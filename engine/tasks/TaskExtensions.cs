@@ -11,6 +11,10 @@ public static class TaskExtensions
         {
             await task;
         }
+        catch (AssetNotLoadedException exception)
+        {
+            Log.Error(exception.Message);
+        }
         catch (Exception exception)
         {
             Log.Exception(exception);

@@ -47,7 +47,7 @@ public sealed class AssetLoader(IAssets assets)
 }
 
 /// <summary>An asset that was asked for by key can't be had.</summary>
-public sealed class AssetNotLoadedException<T> : InvalidOperationException
+public sealed class AssetNotLoadedException<T> : AssetNotLoadedException
 {
     public AssetNotLoadedException(string key, string exceptionMessage)
         : base($"Could not load asset of type {typeof(T).FullName} from provided key {key}. Please check that provided ID is correct, and that the asset is marked as addressable.\n{exceptionMessage}")
