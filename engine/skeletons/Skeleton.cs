@@ -26,7 +26,7 @@ public sealed class Skeleton
         _slotPoses = new SlotPose[data.Slots.Count];
         _slotsBefore = new SlotPose[data.Slots.Count];
         Wear("");
-        Rest();
+        TakeRest();
         Place();
     }
 
@@ -112,6 +112,14 @@ public sealed class Skeleton
     /// <summary>Stops all tracks.</summary>
     public void StopAll() => _tracks.Clear();
 
+    /// <summary>Stops all tracks and stands as it was drawn.</summary>
+    public void Rest()
+    {
+        StopAll();
+        TakeRest();
+        Place();
+    }
+
     public void Advance(float seconds)
     {
         if (_tracks.TrueForAll(static t => t is null))
@@ -146,7 +154,7 @@ public sealed class Skeleton
 
     private void Pose()
     {
-        Rest();
+        TakeRest();
         for (var i = 0; i < _tracks.Count; i++)
         {
             if (_tracks[i] is { } entry)
@@ -158,7 +166,7 @@ public sealed class Skeleton
         Place();
     }
 
-    private void Rest()
+    private void TakeRest()
     {
         Array.Fill(_bonePoses, new(Vector2.Zero, 0, Vector2.One));
         for (var i = 0; i < _slotPoses.Length; i++)

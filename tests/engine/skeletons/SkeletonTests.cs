@@ -47,6 +47,8 @@ public sealed class SkeletonTests : IDisposable
         skeleton.Advance(0.5f);
         skeleton.FlipX = true;
         Near(Rect.Between(new(-1.5f, -0.5f), new(-0.5f, 0.5f)), skeleton.Bounds);
+        skeleton.Rest();
+        Near(Rect.Between(new(-1.5f, -0.5f), new(-0.5f, 1.5f)), skeleton.Bounds);
     }
 
     [Fact]
