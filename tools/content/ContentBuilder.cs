@@ -30,6 +30,7 @@ public sealed class ContentBuilder(ContentTree content, IReadOnlyList<IContentSt
             plans[s.step] = plan;
         }));
 
+        var shared = new SharedFiles();
         var written = new ConcurrentDictionary<(IContentStep, string), bool>();
         var progress = new BuildProgress(output, jobs.Count);
         var byWeight = jobs.OrderByDescending(j => j.File.Weight).ToList();
@@ -39,7 +40,7 @@ public sealed class ContentBuilder(ContentTree content, IReadOnlyList<IContentSt
             {
                 var path = content.Output(job.Step, job.File.Path);
                 Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-                job.File.Write(path + ".new");
+                shared.Take(job.Step.Folder, job.File, path + ".new");
                 File.Move(path + ".new", path, overwrite: true);
                 written[(job.Step, job.File.Path)] = true;
             });
@@ -61,6 +62,7 @@ public sealed class ContentBuilder(ContentTree content, IReadOnlyList<IContentSt
             });
         }
 
+        shared.Tidy();
         progress.End(errors.IsEmpty ? $"Content: {jobs.Count} files built in {clock.Elapsed.TotalSeconds.ToString("0.0", CultureInfo.InvariantCulture)} s" : null);
         return [.. errors.Distinct().Order(StringComparer.Ordinal)];
     }
