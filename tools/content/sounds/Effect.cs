@@ -8,10 +8,10 @@ namespace Amberlea.ContentBuild.Sounds;
 /// <param name="Room">Decibels of it that the room answers.</param>
 /// <param name="Duck">Decibels by which the music steps back meanwhile.</param>
 /// <param name="Apart">Seconds before the same event may sound again.</param>
-internal sealed record Category(string Name, string Bus, double Loudness, double Peak, double Room, double RoomSeconds, double Duck, double Apart)
+internal sealed record Category(string Name, string Bus, double Loudness, double Peak, double Room, double RoomSeconds, double Duck, double Apart, Limits Limits)
 {
     public static Category Read(string[] words) => new(words[1], "bus:/" + words[2], Notation.Figure(words, "loudness", -24), Notation.Figure(words, "peak", -3),
-        Notation.Figure(words, "room", -16), Notation.Figure(words, "seconds", .8), Notation.Figure(words, "duck", 0), Notation.Figure(words, "apart", .05));
+        Notation.Figure(words, "room", -16), Notation.Figure(words, "seconds", .8), Notation.Figure(words, "duck", 0), Notation.Figure(words, "apart", .05), Limits.Read(words));
 }
 
 /// <summary>One sound event that isn't music: how its variations are chosen and what they are made of.</summary>
@@ -26,7 +26,7 @@ internal sealed record Effect(string Path, Category Category, Engine.SoundPick P
     {
         var roots = words.Skip(2).Where(w => Notation.TryNote(w, out _)).Select(Notation.Note).DefaultIfEmpty(60).ToArray();
         var pick = words.Contains("climb") ? Engine.SoundPick.Climb : roots.Length > 1 ? Engine.SoundPick.Shuffle : Engine.SoundPick.One;
-        return new(words[0], categories[words[1]], pick, Notation.Figure(words, "loop", 0), Notation.Figure(words, "trim", 0), roots, []);
+        return new(words[0], Notation.Find(categories, words[1], "category"), pick, Notation.Figure(words, "loop", 0), Notation.Figure(words, "trim", 0), roots, []);
     }
 }
 
@@ -39,7 +39,7 @@ internal sealed record Layer(string Line, Patch Patch, string[] Row, double At, 
 
     public static Layer Read(string[] words, IReadOnlyDictionary<string, Patch> patches)
     {
-        var patch = patches[words[0]];
+        var patch = Notation.Find(patches, words[0], "instrument");
         var row = words.Skip(1).TakeWhile(IsInRow).ToArray();
         for (var i = row.Length + 1; i < words.Length; i += 2)
             if (!KEYS.Contains(words[i]))

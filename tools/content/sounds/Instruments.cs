@@ -118,7 +118,8 @@ internal static class Instruments
         var begin = notes[0].Start;
         var sound = new float[(int)((notes[^1].End - begin + (release * 5) + .02) * RATE)];
         var harmonics = patch.All("harmonics").Select(h => Gain(h[0])).ToArray();
-        var heights = new double[harmonics.Length];
+        var heights = new float[harmonics.Length];
+        Span<float> tone = stackalloc float[GLANCE];
         var bright = patch.Get("bright", .3);
         var (bend, bendTime) = (patch.Get("bend", 0), patch.Get("bend", .05, 1));
         var vibratoHertz = patch.Get("vibrato", 5) * (.94 + (.12 * random.NextDouble()));
@@ -130,62 +131,71 @@ internal static class Instruments
         var body = BodyOf(patch);
 
         double phase = random.NextDouble(), vibratoPhase = random.NextDouble(), pitch = notes[0].Pitch;
-        double step = 0, want = 0, soft = 0, loud = 0, drift = 0, pace = 0, chiff = 0;
+        double soft = 0, loud = 0, drift = 0;
         var k = 0;
-        for (var i = 0; i < sound.Length; i++)
+        for (var i = 0; i < sound.Length; i += GLANCE)
         {
-            if (i % GLANCE == 0)
-            {
-                var t = begin + ((double)i / RATE);
-                while (k + 1 < notes.Length && t >= notes[k + 1].Start)
-                    k++;
-                var (note, since, left) = (notes[k], t - notes[k].Start, notes[k].End - t);
-                pitch += (note.Pitch - pitch) / (1 + glide);
-                drift += ((random.NextDouble() - .5) * .004) - (drift * .002);
-                vibratoPhase += vibratoHertz * GLANCE / RATE;
-                var swing = Math.Sin(2 * Math.PI * vibratoPhase) * Math.Clamp((since - vibratoDelay) * 3, 0, 1);
-                var hertz = Hertz(pitch + (detune / 100) + drift + (vibratoDepth * swing) + (bend * Math.Exp(-(t - begin) / bendTime)));
-                step = hertz / RATE;
+            var t = begin + ((double)i / RATE);
+            while (k + 1 < notes.Length && t >= notes[k + 1].Start)
+                k++;
+            var (note, since, left) = (notes[k], t - notes[k].Start, notes[k].End - t);
+            pitch += (note.Pitch - pitch) / (1 + glide);
+            drift += ((random.NextDouble() - .5) * .004) - (drift * .002);
+            vibratoPhase += vibratoHertz * GLANCE / RATE;
+            var swing = Math.Sin(2 * Math.PI * vibratoPhase) * Math.Clamp((since - vibratoDelay) * 3, 0, 1);
+            var hertz = Hertz(pitch + (detune / 100) + drift + (vibratoDepth * swing) + (bend * Math.Exp(-(t - begin) / bendTime)));
 
-                want = left > 0 ? note.Force * (sustain + ((1 - sustain) * Math.Exp(-since * 6))) * (1 + (.8 * vibratoDepth * swing)) : 0;
-                if (note.Length > .5) // long notes swell and sink
-                    want *= .86 + (.2 * Math.Sin(Math.PI * Math.Min(1, since / note.Length)));
-                if (k > 0 && since < .03) // the tongue between two notes
-                    want *= .72;
-                if (fade > 0)
-                    want *= Math.Pow(10, -3 * since / fade);
-                if (purrDepth > 0)
-                    want *= 1 - (purrDepth * (.5 + (.5 * Math.Sin(2 * Math.PI * purrHertz * t))));
-                pace = 1 - Math.Exp(-2.2 / ((left > 0 ? attack : release) * RATE));
+            var want = left > 0 ? note.Force * (sustain + ((1 - sustain) * Math.Exp(-since * 6))) * (1 + (.8 * vibratoDepth * swing)) : 0;
+            if (note.Length > .5) // long notes swell and sink
+                want *= .86 + (.2 * Math.Sin(Math.PI * Math.Min(1, since / note.Length)));
+            if (k > 0 && since < .03) // the tongue between two notes
+                want *= .72;
+            if (fade > 0)
+                want *= Math.Pow(10, -3 * since / fade);
+            if (purrDepth > 0)
+                want *= 1 - (purrDepth * (.5 + (.5 * Math.Sin(2 * Math.PI * purrHertz * t))));
+            var pace = 1 - Math.Exp(-2.2 / ((left > 0 ? attack : release) * RATE));
 
-                // Soft notes are darker.
-                var dim = Math.Pow(Math.Clamp(loud, .02, 1.5), bright);
-                var height = 1.0;
-                for (var n = 0; n < heights.Length; n++, height *= dim)
-                    heights[n] = hertz * (n + 1) < 12000 ? harmonics[n] * height * body[(int)(69 + (12 * Math.Log2(hertz * (n + 1) / 440)))] : 0;
-                if (breath > 0)
-                    air.Tune(hertz * 1.5);
-                chiff = breath * (1 + (2.5 * Math.Exp(-since / .03))); // each note starts with a little more air
-            }
-
-            soft += (want - soft) * pace;
-            loud += (soft - loud) * pace;
-            phase += step;
+            // Soft notes are darker.
+            var dim = Math.Pow(Math.Clamp(loud, .02, 1.5), bright);
+            var height = 1.0;
+            for (var n = 0; n < heights.Length; n++, height *= dim)
+                heights[n] = hertz * (n + 1) < 12000 ? (float)(harmonics[n] * height * body[(int)(69 + (12 * Math.Log2(hertz * (n + 1) / 440)))]) : 0;
+            Sing(tone, phase, hertz / RATE, heights);
+            phase += hertz / RATE * GLANCE;
             phase -= (int)phase;
-            var (sin, cos) = Math.SinCos(2 * Math.PI * phase);
-            double last = 0, now = sin, sum = 0;
-            foreach (var height in heights)
-            {
-                sum += height * now;
-                (last, now) = (now, (2 * cos * now) - last); // the next harmonic from the two before it
-            }
-
             if (breath > 0)
-                sum += chiff * air.Band((random.NextDouble() * 2) - 1);
-            sound[i] = (float)(sum * loud);
+                air.Tune(hertz * 1.5);
+            var chiff = breath * (1 + (2.5 * Math.Exp(-since / .03))); // each note starts with a little more air
+            for (var j = 0; j < GLANCE && i + j < sound.Length; j++)
+            {
+                soft += (want - soft) * pace;
+                loud += (soft - loud) * pace;
+                sound[i + j] = (float)((tone[j] + (breath > 0 ? chiff * air.Band((random.NextDouble() * 2) - 1) : 0)) * loud);
+            }
         }
 
         return sound;
+    }
+
+    /// <summary>Adds up the harmonics of a tone, eight moments side by side.</summary>
+    private static void Sing(Span<float> tone, double phase, double step, float[] heights)
+    {
+        for (var i = 0; i < tone.Length; i += 8)
+        {
+            var start = phase + (step * i);
+            var turns = Vector256.Create((float)(start - (int)start)) + (Vector256.Create(0f, 1, 2, 3, 4, 5, 6, 7) * (float)step);
+            var (sin, cos) = Vector256.SinCos(turns * (2 * MathF.PI));
+            var (last, now, sum) = (Vector256<float>.Zero, sin, Vector256<float>.Zero);
+            cos += cos;
+            foreach (var height in heights)
+            {
+                sum += now * height;
+                (last, now) = (now, (cos * now) - last); // the next harmonic from the two before it
+            }
+
+            sum.CopyTo(tone[i..]);
+        }
     }
 
     /// <summary>How the tube or the mouth colours each height, in steps of a half-tone.</summary>

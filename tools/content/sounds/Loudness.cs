@@ -1,3 +1,5 @@
+using System.Runtime.Intrinsics;
+
 namespace Amberlea.ContentBuild.Sounds;
 
 /// <summary>Loudness as ears weigh it: low notes count less, high ones a little more (the K curve of broadcasting).</summary>
@@ -8,18 +10,17 @@ internal static class Loudness
     {
         var hop = Units.RATE / 10;
         var parts = new double[(left.Length / hop) + 5];
-        foreach (var side in new[] { left, right })
+
+        // The two stages of the K curve, fitted to 44.1 kHz, for both sides at once.
+        Vector128<double> a1 = default, a2 = default, b1 = default, b2 = default;
+        for (var i = 0; i < left.Length; i++)
         {
-            // The two stages of the K curve, fitted to 44.1 kHz.
-            double a1 = 0, a2 = 0, b1 = 0, b2 = 0;
-            for (var i = 0; i < side.Length; i++)
-            {
-                double x = side[i], y = (1.5308412 * x) + a1;
-                (a1, a2) = ((-2.6509799 * x) + (1.6636551 * y) + a2, (1.1690790 * x) - (.7125954 * y));
-                var z = y + b1;
-                (b1, b2) = ((-2 * y) + (1.9891697 * z) + b2, y - (.9891990 * z));
-                parts[(i / hop) + 3] += z * z;
-            }
+            var x = Vector128.Create(left[i], (double)right[i]);
+            var y = (x * 1.5308412) + a1;
+            (a1, a2) = ((x * -2.6509799) + (y * 1.6636551) + a2, (x * 1.1690790) - (y * .7125954));
+            var z = y + b1;
+            (b1, b2) = ((y * -2) + (z * 1.9891697) + b2, y - (z * .9891990));
+            parts[(i / hop) + 3] += Vector128.Dot(z, z);
         }
 
         var powers = new List<double>();

@@ -54,6 +54,10 @@ internal static class Notation
 
     public static double Figure(string[] words, string key, double otherwise) => Figures(words, key, otherwise)[0];
 
+    /// <summary>What has this name.</summary>
+    public static T Find<T>(IReadOnlyDictionary<string, T> named, string name, string kind) =>
+        named.TryGetValue(name, out var found) ? found : throw new FormatException($"There is no {kind} '{name}'.");
+
     /// <summary>Reads "c#5" or "bb4". The middle c is c4.</summary>
     public static bool TryNote(string text, out int note)
     {

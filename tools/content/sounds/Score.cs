@@ -19,10 +19,11 @@ internal sealed class Score
     private readonly int _beat = 2;
     private readonly double _swing = .5;
 
-    public Score(string name, IReadOnlyList<string> lines, IReadOnlyDictionary<string, Patch> patches)
+    public Score(string name, IReadOnlyList<string> lines, IReadOnlyDictionary<string, Patch> patches, IReadOnlyDictionary<string, Category> categories)
     {
         (Name, Text) = (name, string.Join('\n', lines));
         Path = "Music/" + char.ToUpperInvariant(name[0]) + name[1..];
+        var category = "music";
         var (tempo, ease) = (90.0, .04);
         var players = new List<Player>();
         var sections = new Dictionary<string, Section>();
@@ -37,7 +38,7 @@ internal sealed class Score
                     Path = words[1];
                     break;
                 case "category":
-                    Category = words[1];
+                    category = words[1];
                     break;
                 case "tempo":
                     tempo = Notation.Number(words[1]);
@@ -54,7 +55,7 @@ internal sealed class Score
                     break;
                 case "section":
                     var parent = Notation.After(words, "like");
-                    section = new(parent is null ? [] : new(sections[parent].Lines), Notation.Figure(words, "level", 0), Notation.Figure(words, "pace", 1));
+                    section = new(parent is null ? [] : new(Notation.Find(sections, parent, "section").Lines), Notation.Figure(words, "level", 0), Notation.Figure(words, "pace", 1));
                     sections[words[1]] = section;
                     break;
                 case "form":
@@ -73,8 +74,9 @@ internal sealed class Score
             if (line != "chords" && !borrowed.Contains(line) && players.TrueForAll(p => p.Name != line))
                 throw new FormatException($"Nobody plays '{line}'.");
 
+        Category = Notation.Find(categories, category, "category");
         Patches = [.. players.Select(p => p.Patch).Distinct()];
-        LayOut(form.Select(title => sections[title]), tempo, ease);
+        LayOut(form.Select(title => Notation.Find(sections, title, "section")), tempo, ease);
         foreach (var player in players)
             _parts.Add((player, NotesOf(player)));
     }
@@ -86,7 +88,7 @@ internal sealed class Score
     /// <summary>Under which name it is played.</summary>
     public string Path { get; }
 
-    public string Category { get; } = "music";
+    public Category Category { get; }
 
     public double Seconds { get; private set; }
 
@@ -100,7 +102,7 @@ internal sealed class Score
     {
         var reach = (Notation.After(words, "chords") ?? "c3-c5").Split('-');
         var chordNotes = Array.IndexOf(words, "chords") is var i and > 0 ? Notation.Whole(words[i + 2]) : 0;
-        return new(words[1], patches[words[2]], Gain(Notation.Number(words[3])), Notation.Number(words[4]), Gain(Notation.Figure(words, "room", -13)),
+        return new(words[1], Notation.Find(patches, words[2], "instrument"), Gain(Notation.Number(words[3])), Notation.Number(words[4]), Gain(Notation.Figure(words, "room", -13)),
             Notation.Note(reach[0]), Notation.Note(reach[1]), chordNotes, Notation.Figure(words, "loose", 6) / 1000);
     }
 

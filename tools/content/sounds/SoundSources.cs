@@ -17,8 +17,8 @@ internal sealed class SoundSources
         foreach (var file in content.Files("sounds", "effects*.txt"))
             EachLine(content, file, ReadEffect);
 
-        Scores = [.. content.Files("sounds/scores", "*.txt").AsParallel().AsOrdered().Select(file =>
-            Guard(content.NameOf(file), () => new Score(Path.GetFileNameWithoutExtension(file), File.ReadAllLines(file), _patches)))];
+        Scores = [.. content.Files("sounds/scores", "*.txt").Select(file => Guard(content.NameOf(file), () =>
+            new Score(Path.GetFileNameWithoutExtension(file), File.ReadAllLines(file), _patches, _categories)))];
     }
 
     public List<Engine.SoundBus> Buses { get; } = [];
@@ -28,8 +28,6 @@ internal sealed class SoundSources
     public List<Effect> Effects { get; } = [];
 
     public IReadOnlyList<Score> Scores { get; }
-
-    public Category CategoryOf(Score score) => _categories[score.Category];
 
     private static void EachLine(ContentTree content, string source, Action<string> read)
     {

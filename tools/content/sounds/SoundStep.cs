@@ -20,10 +20,10 @@ public sealed class SoundStep : IContentStep
         var files = new List<BuiltFile>();
         foreach (var score in _sources.Scores)
         {
-            var category = _sources.CategoryOf(score);
+            var category = score.Category;
             Add(score.Path, category, SoundPick.One, isLoop: true, [score.Path]);
             files.Add(new(score.Path + ".ogg", Fingerprints.Of([code, score.Text, HearableOf(category), .. score.Patches.Select(p => p.Line)]),
-                file => Write(file, Studio.Play(score, category), isLoop: true), score.Seconds));
+                file => Write(file, score.Path, Studio.Play(score), isLoop: true, category.Loudness, category), score.Seconds));
         }
 
         foreach (var effect in _sources.Effects)
@@ -35,7 +35,7 @@ public sealed class SoundStep : IContentStep
             {
                 var variation = i;
                 files.Add(new(names[i] + ".ogg", Fingerprints.Of([code, HearableOf(effect.Category), $"{variation} {effect.Roots[variation]}", .. text]),
-                    file => Write(file, Studio.Play(effect, variation), effect.IsLoop), Math.Max(1, effect.Seconds)));
+                    file => Write(file, names[variation], Studio.Play(effect, variation), effect.IsLoop, effect.Category.Loudness + effect.Trim, effect.Category), Math.Max(1, effect.Seconds)));
             }
         }
 
@@ -52,7 +52,15 @@ public sealed class SoundStep : IContentStep
     }
 
     /// <summary>What of a category is part of its sounds; the rest is only told to the game.</summary>
-    private static string HearableOf(Category c) => $"{c.Loudness} {c.Peak} {c.Room} {c.RoomSeconds}";
+    private static string HearableOf(Category c) => $"{c.Loudness} {c.Peak} {c.Room} {c.RoomSeconds} {c.Limits}";
 
-    private static void Write(string file, Mix mix, bool isLoop) => SoundFile.Write(file, mix, mix.Trim(Units.Gain(-62)), isLoop);
+    private static void Write(string file, string name, Mix mix, bool isLoop, double loudness, Category category)
+    {
+        var frames = mix.Trim(Units.Gain(-62));
+        var faults = string.Join(", ", Listener.Faults(mix, frames, isLoop, loudness, category));
+        if (faults.Length > 0)
+            throw new ContentException("content/sounds", $"{name} breaks the rules for \"{category.Name}\": {faults}.");
+
+        SoundFile.Write(file, mix, frames, isLoop);
+    }
 }

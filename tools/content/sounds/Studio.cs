@@ -8,13 +8,13 @@ internal static class Studio
     /// <summary>How many breaths are rendered side by side before they are mixed; more only costs memory.</summary>
     private const int TOGETHER = 64;
 
-    public static Mix Play(Score score, Category category)
+    public static Mix Play(Score score)
     {
         var mix = new Mix(score.Seconds, isLoop: true);
         foreach (var (player, notes) in score.Parts.Where(p => p.Notes.Count > 0))
             Play(mix, player.Patch, notes, player.Level, (player.Pan, player.Pan), player.Room, score.Name + player.Name);
         mix.AddRoom(score.RoomSeconds);
-        mix.Level(category.Loudness, Gain(category.Peak));
+        mix.Level(score.Category.Loudness, Gain(score.Category.Peak));
         return mix;
     }
 
