@@ -33,21 +33,23 @@ public sealed class Canvases
             return;
 
         _isSettling = true;
-        for (var step = 0; _unsettled.Count > 0; step++)
+        try
         {
-            if (step == MAX_STEPS)
-            {
-                Log.Error($"The layout of \"{_unsettled[^1].Object}\" never comes to rest.");
-                foreach (var rect in _unsettled)
-                    rect.IsUnsettled = false;
-                _unsettled.Clear();
-                break;
-            }
-
-            Arrange(TakeDeepest());
+            for (var step = 0; _unsettled.Count > 0 && step < MAX_STEPS; step++)
+                Arrange(TakeDeepest());
+        }
+        finally
+        {
+            _isSettling = false;
         }
 
-        _isSettling = false;
+        if (_unsettled.Count == 0)
+            return;
+
+        Log.Error($"The layout of \"{_unsettled[^1].Object}\" never comes to rest.");
+        foreach (var rect in _unsettled)
+            rect.IsUnsettled = false;
+        _unsettled.Clear();
     }
 
     /// <summary>Settles all layouts and tells components about their new sizes.</summary>
@@ -135,13 +137,20 @@ public sealed class Canvases
             return;
 
         rect.IsArranging = true;
-        var group = rect.Group is { Enabled: true } ? rect.Group : null;
-        if (group is not null)
+        try
+        {
+            if (rect.Fitter is { Enabled: true } fitter)
+                fitter.Fit(rect);
+            if (rect.Group is not { Enabled: true } group)
+                return;
+
             Collect(rect.Object.Children);
-        if (rect.Fitter is { Enabled: true } fitter)
-            fitter.Fit(rect);
-        group?.Place(_items, rect.Size);
-        rect.IsArranging = false;
+            group.Place(_items, rect.Size);
+        }
+        finally
+        {
+            rect.IsArranging = false;
+        }
     }
 
     private void Collect(IReadOnlyList<SceneObject> children)

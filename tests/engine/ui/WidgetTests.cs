@@ -53,6 +53,30 @@ public class WidgetTests
     }
 
     [Fact]
+    public void A_button_sinks_under_the_finger_and_bounces_back_to_its_place()
+    {
+        using var game = new TestRuntime();
+        Button button = null!;
+        game.Load(scene => button = scene.AddCanvas("Canvas").AddButton("Go", "Go", ButtonStyle.Primary, Layout.Centre(300, 150)));
+        Rect Seen() => ((UiRect)button.Transform).WorldRect;
+        var rest = Seen();
+        game.Runtime.Input.Press(0, rest.Centre);
+        game.Frame(10);
+        Assert.Equal((rest.Width * 0.97f, rest.Centre.Y - 4), (Seen().Width, Seen().Centre.Y));
+
+        game.Runtime.Input.Release(0, rest.Centre);
+        var highest = 0f;
+        for (var i = 0; i < 12; i++)
+        {
+            game.Frame();
+            highest = Math.Max(highest, Seen().Centre.Y);
+        }
+
+        Assert.InRange(highest - rest.Centre.Y, 0.2f, 1.5f);
+        Assert.Equal(rest, Seen());
+    }
+
+    [Fact]
     public void Sliders_and_dropdowns_tell_of_every_value_that_is_set()
     {
         using var game = new TestRuntime();
