@@ -117,6 +117,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     {
         if (disposing)
         {
+            _input?.Dispose();
             _runtime?.Dispose();
             _soundCard?.Dispose();
             _renderer?.Dispose();

@@ -7,6 +7,9 @@ internal static partial class NativeWindow
 {
     private const uint MINIMISED = 0x40;
 
+    [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
+    public delegate int EventWatch(nint data, in MouseButtonEvent happened);
+
     public static bool IsMinimised(nint window) => (GetWindowFlags(window) & MINIMISED) != 0;
 
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetClipboardText")]
@@ -21,7 +24,31 @@ internal static partial class NativeWindow
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     public static partial void Free(nint memory);
 
+    /// <summary>Calls back for every event of the window as it comes in.</summary>
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_AddEventWatch")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
+    public static partial void Watch(EventWatch watch, nint data);
+
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_DelEventWatch")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
+    public static partial void Unwatch(EventWatch watch, nint data);
+
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetWindowFlags")]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial uint GetWindowFlags(nint window);
+}
+
+/// <summary>What the window's library tells of a mouse button. Other events begin with the same kind and mean other things after it.</summary>
+[StructLayout(LayoutKind.Explicit)]
+internal readonly struct MouseButtonEvent
+{
+    public const uint DOWN = 0x401;
+    public const uint UP = 0x402;
+
+    [FieldOffset(0)] public readonly uint Kind;
+
+    /// <summary>1 left, 2 middle, 3 right.</summary>
+    [FieldOffset(16)] public readonly byte Button;
+    [FieldOffset(20)] public readonly int X;
+    [FieldOffset(24)] public readonly int Y;
 }

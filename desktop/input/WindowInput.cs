@@ -5,7 +5,7 @@ using Microsoft.Xna.Framework.Input;
 namespace Amberlea.Desktop;
 
 /// <summary>Hands mouse and keyboard over to the game.</summary>
-internal sealed class WindowInput
+internal sealed class WindowInput : IDisposable
 {
     private const float NOTCH = 120;
 
@@ -25,6 +25,7 @@ internal sealed class WindowInput
     private readonly Input _input;
     private readonly Screen _screen;
     private readonly Microsoft.Xna.Framework.GameWindow _window;
+    private readonly NativeWindow.EventWatch _watch;
     private readonly bool[] _isDown = new bool[3];
     private Vector2 _position;
     private int _wheel;
@@ -34,6 +35,8 @@ internal sealed class WindowInput
         (_input, _screen, _window) = (runtime.Input, runtime.Screen, window);
         _input.Clipboard = new WindowClipboard();
         _wheel = Mouse.GetState().ScrollWheelValue;
+        _watch = OnWindowEvent;
+        NativeWindow.Watch(_watch, 0);
         window.TextInput += (_, typed) =>
         {
             if (!char.IsControl(typed.Character))
@@ -58,15 +61,9 @@ internal sealed class WindowInput
         var turned = mouse.ScrollWheelValue - _wheel;
         _wheel = mouse.ScrollWheelValue;
         if (!hasFocus)
-        {
-            Array.Clear(_isDown);
             return;
-        }
 
-        // The window counts in its own units from above; a dense screen has more pixels than that.
-        var bounds = _window.ClientBounds;
-        var density = bounds.Width > 0 ? _screen.Size.X / bounds.Width : 1;
-        var position = new Vector2(mouse.X * density, _screen.Size.Y - (mouse.Y * density));
+        var position = PlaceOf(mouse.X, mouse.Y);
         if (position != _position)
         {
             _position = position;
@@ -77,23 +74,37 @@ internal sealed class WindowInput
             }
         }
 
-        Button(0, mouse.LeftButton);
-        Button(1, mouse.RightButton);
-        Button(2, mouse.MiddleButton);
         if (turned != 0)
             _input.TurnWheel(turned / NOTCH);
     }
 
-    private void Button(int index, ButtonState state)
+    public void Dispose() => NativeWindow.Unwatch(_watch, 0);
+
+    /// <summary>Buttons are heard as they go, since a quick tap may be over before the next frame looks at the mouse.</summary>
+    private int OnWindowEvent(nint data, in MouseButtonEvent happened)
     {
-        var isDown = state == ButtonState.Pressed;
-        if (isDown == _isDown[index])
-            return;
+        if (happened.Kind is not (MouseButtonEvent.DOWN or MouseButtonEvent.UP))
+            return 0;
+
+        var index = happened.Button switch { 1 => 0, 3 => 1, 2 => 2, _ => -1 };
+        var isDown = happened.Kind == MouseButtonEvent.DOWN;
+        if (index < 0)
+            return 0;
 
         _isDown[index] = isDown;
+        _position = PlaceOf(happened.X, happened.Y);
         if (isDown)
             _input.Press(-1 - index, _position);
         else
             _input.Release(-1 - index, _position);
+        return 0;
+    }
+
+    /// <summary>The window counts in its own units from above; a dense screen has more pixels than that.</summary>
+    private Vector2 PlaceOf(int x, int y)
+    {
+        var bounds = _window.ClientBounds;
+        var density = bounds.Width > 0 ? _screen.Size.X / bounds.Width : 1;
+        return new(x * density, _screen.Size.Y - (y * density));
     }
 }
