@@ -12,7 +12,7 @@ public static class BeeFamily
         foreach (var row in Table.Read(content.Source("art/bees.tsv"), "content/art/bees.tsv").Rows)
         {
             var key = row["Key"];
-            var options = PARTS.ToDictionary(p => p.ToLowerInvariant(), p => row[p]);
+            var options = Options(row);
             Drawing Picture(string name, string part, Canvas canvas, string page, string at = "")
             {
                 try
@@ -32,4 +32,7 @@ public static class BeeFamily
             yield return Picture($"PORTRAIT_{key}_SMALL", "bee-bust", Canvas.KINDS["icon"], "portraits", "scale(.5)");
         }
     }
+
+    /// <summary>What the part <c>bee</c> needs to become this one.</summary>
+    public static Dictionary<string, string> Options(Row row) => PARTS.ToDictionary(p => p.ToLowerInvariant(), p => row[p]);
 }

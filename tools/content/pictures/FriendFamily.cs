@@ -33,8 +33,8 @@ public static class FriendFamily
     /// <summary>What the part <c>friend</c> needs to become this one, with any face.</summary>
     public static Dictionary<string, string> Options(Row row, string eye, string mouth) => new()
     {
-        ["body"] = row["Name"] + "-body",
-        ["head"] = row["Name"] + "-head",
+        ["body"] = row["Name"].ToLowerInvariant() + "-body",
+        ["head"] = row["Name"].ToLowerInvariant() + "-head",
         ["eye"] = eye,
         ["gap"] = row["EyeGap"],
         ["ex"] = row["EyeX"],

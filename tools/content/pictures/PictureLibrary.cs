@@ -25,6 +25,7 @@ public sealed class PictureLibrary
             TreeFamily.Draw(content, ramps, sketches),
             BeeFamily.Draw(content, ramps, sketches),
             FriendFamily.Draw(content, ramps, sketches),
+            StageFamily.Draw(content, ramps, sketches),
             RecipeFamily.Draw(content, ramps, sketches),
             sketches.Draw(),
         ];

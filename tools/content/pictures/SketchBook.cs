@@ -34,7 +34,7 @@ public sealed class SketchBook
             var art = new Art(_ramps);
             Run(art, sketch, head.Options, 0);
             var border = head.Options.TryGetValue("slice", out var slice) ? Numbers(head, slice) : null;
-            yield return new Drawing(key, sketch.Family, canvas, art.ToSvg(canvas), head.Options.GetValueOrDefault("page", sketch.Page), border, head.Options.GetValueOrDefault("cut", ""), head.Options.GetValueOrDefault("also")?.Split(','), head.Options.GetValueOrDefault("tint", ""), OnlyParts: head.Options.ContainsKey("parts"));
+            yield return new Drawing(key, sketch.Family, canvas, art.ToSvg(canvas), head.Options.GetValueOrDefault("page", sketch.Page), border, head.Options.GetValueOrDefault("cut", ""), head.Options.GetValueOrDefault("also")?.Split(','), head.Options.GetValueOrDefault("tint", ""), head.Options.ContainsKey("still"), head.Options.ContainsKey("parts"));
         }
     }
 
@@ -206,6 +206,9 @@ public sealed class SketchBook
                 art.Define(id, $"<linearGradient id=\"{id}\" x1=\"0\" y1=\"0\" x2=\"{Art.Number(Option(s, "slope", 0))}\" y2=\"1\">{string.Concat(w.Select((c, i) => $"<stop offset=\"{Art.Number((double)i / (w.Length - 1))}\" stop-color=\"{_ramps.Colour(c)}\"/>"))}</linearGradient>");
                 art.Blob(Outline(s), $"url(#{id})", opacity, at);
                 break;
+            case "patches" or "grass" or "cells":
+                Scatter(art, s, [.. w.Take(5).Select(Number)], [.. w.Skip(5).Select(_ramps.Colour)], opacity);
+                break;
             case "group":
                 // Named groups turn by themselves in a skeleton.
                 art.Begin(at, opacity, s.Options.TryGetValue("id", out var name) ? $"id=\"{name}\" data-pivot=\"{string.Join(' ', Numbers(s, s.Options.GetValueOrDefault("pivot", "0,0")).Select(Art.Number))}\"" : "");
@@ -234,6 +237,31 @@ public sealed class SketchBook
         art.Oval(x + .8, y + 1.8, radius + width / 2, radius + width / 2, art.Ramps[ramp].Rim);
         art.Oval(x, y, radius, radius, art.Gradient(ramp, "r"));
         art.Oval(x - radius * .36, y - radius * .42, radius * .26, radius * .18, "#FFFFFF", .85, $"rotate(-24 {Art.Number(x - radius * .36)} {Art.Number(y - radius * .42)})");
+    }
+
+    /// <summary>Fills a rectangle with soft patches, tufts of grass or honeycomb, each a little different: COUNT X Y WIDTH HEIGHT COLOUR….</summary>
+    private static void Scatter(Art art, Stroke s, double[] n, string[] colours, double opacity)
+    {
+        var dice = new Dice((uint)Option(s, "seed", 1));
+        var (x, y, width, height) = (n[1], n[2], n[3], n[4]);
+        if (s.Word == "cells")
+        {
+            var (radius, step) = (n[0], n[0] * Math.Sqrt(3));
+            var cell = art.Shape(Outlines.Hexagon(radius * .93, radius * .2));
+            for (var row = 0; row * radius * 1.5 < height + radius; row++)
+                for (var column = 0; column * step < width + step; column++)
+                    art.Add($"<use href=\"#{cell}\" transform=\"{Art.Place(x + ((column + (row % 2 * .5)) * step), y + (row * radius * 1.5))}\" fill=\"{dice.Pick(colours)}\" opacity=\"{Art.Number(dice.Between(.35, 1) * opacity)}\"/>");
+            return;
+        }
+
+        for (var i = 0; i < n[0]; i++)
+        {
+            var (px, py) = (x + dice.Between(0, width), y + dice.Between(0, height));
+            if (s.Word == "patches")
+                art.Blob(Outlines.Patch(px, py, width * dice.Between(.05, .13), height * dice.Between(.05, .1), dice), dice.Pick(colours), opacity);
+            else
+                art.Tuft(px, py, dice.Between(.7, 1.5), dice.Pick(colours), dice.Pick(colours));
+        }
     }
 
     private static void Light(Art art, double x, double y, double radius, string colour, double opacity)
