@@ -28,6 +28,9 @@ public sealed class PriorityQueue<T>
 
     public T Peek() => IsEmpty ? throw new InvalidOperationException("Attempted to peek at an empty queue.") : _contents[0];
 
+    /// <summary>Takes an element out, wherever it stands by now.</summary>
+    public bool Remove(T element) => _contents.Remove(element);
+
     public void Clear() => _contents.Clear();
 
     public override string ToString() => string.Concat(_contents.Select(element => $"{element} ")) + $"count = {Count}";

@@ -1,0 +1,30 @@
+using Amberlea.ModalDialogSystem.View;
+using Amberlea.SceneControllerSystem;
+
+namespace Amberlea.ModalDialogSystem;
+
+/// <summary>Shows all dialogs of one kind, one at a time, in a scene over the active screen.</summary>
+public abstract class ModalDialogSceneController : PlaceholderSceneController<ModalDialogView>
+{
+    private ModalDialog _modalDialog = null!;
+
+    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
+
+    internal Task ShowDialogAsync(ModalDialog modalDialog)
+    {
+        _modalDialog = modalDialog;
+        return LoadSceneAsync();
+    }
+
+    /// <summary>The player's answer; none if the screen below took the dialog away, even before it had come.</summary>
+    internal Task<ModalDialogResultType> GetResultAsync(CancellationToken cancellationToken) =>
+        IsLoaded ? TargetComponent.GetResultAsync(cancellationToken) : Task.FromResult(ModalDialogResultType.UNKNOWN);
+
+    internal Task CloseDialogAsync() => UnloadSceneAsync();
+
+    protected override Task PostSceneLoadAsync(CancellationToken cancellationToken)
+    {
+        TargetComponent.BuildDialog(_modalDialog);
+        return Task.CompletedTask;
+    }
+}

@@ -1,0 +1,37 @@
+using Amberlea.Audio;
+using Engine;
+
+namespace Amberlea.ModalDialogSystem.View;
+
+/// <summary>The root component of a dialog's scene: shows what the dialog says and waits for one answer.</summary>
+public abstract class ModalDialogView : Component
+{
+    private readonly TaskCompletionSource<ModalDialogResultType> _result = new();
+
+    protected AudioController AudioController { get; private set; } = null!;
+
+    [Inject]
+    public void Init(AudioController audioController) => AudioController = audioController;
+
+    /// <summary>Fills the view, before anything of it is drawn.</summary>
+    public abstract void BuildDialog(ModalDialog modalDialog);
+
+    internal Task<ModalDialogResultType> GetResultAsync(CancellationToken cancellationToken) => _result.Task.WaitAsync(cancellationToken);
+
+    /// <summary>Only the first answer counts.</summary>
+    protected void SetResult(ModalDialogResultType result) => _result.TrySetResult(result);
+
+    protected virtual Task AnimateOutAsync() => Task.CompletedTask;
+
+    /// <summary>Answers when a button is tapped and the dialog has gone from the screen.</summary>
+    protected async Task WaitForButtonAsync(Button button, ModalDialogResultType result)
+    {
+        await button.Clicked(Destroyed);
+        AudioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
+        button.Enabled = false;
+        await AnimateOutAsync();
+        SetResult(result);
+    }
+
+    protected override void OnDestroyed() => SetResult(ModalDialogResultType.UNKNOWN);
+}

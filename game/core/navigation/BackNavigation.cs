@@ -1,0 +1,33 @@
+using Engine;
+
+namespace Amberlea.Navigation;
+
+public interface IBackNavigationController
+{
+    void Register(BackNavigationComponent component);
+
+    void Deregister(BackNavigationComponent component);
+
+    /// <summary>The back key does nothing until the same object is deregistered.</summary>
+    void RegisterBlocker(SceneObject blocker);
+
+    void DeregisterBlocker(SceneObject blocker);
+}
+
+/// <summary>Lets the back key close something that has opened; once, since it is gone then.</summary>
+public sealed class BackNavigationComponent : Component
+{
+    private IBackNavigationController _backNavigationController = null!;
+
+    /// <summary>What the key does, usually the same as a tap on the close button.</summary>
+    public Action? BackEvent { get; set; }
+
+    [Inject]
+    public void Init(IBackNavigationController backNavigationController) => _backNavigationController = backNavigationController;
+
+    public void Invoke() => BackEvent?.Invoke();
+
+    protected override void OnStart() => _backNavigationController.Register(this);
+
+    protected override void OnDestroyed() => _backNavigationController.Deregister(this);
+}

@@ -1,0 +1,23 @@
+using Amberlea.ErrorHandling;
+using Amberlea.ModalDialogSystem;
+using Amberlea.RestartSystem;
+using Amberlea.SceneControllerSystem;
+using Engine;
+
+namespace Amberlea.ModalDialogs;
+
+/// <summary>The game's queue of dialogs. It makes way for the critical error dialog, also for one that was there before it.</summary>
+public sealed class MellixModalDialogController(
+    SceneTransitionSceneControllerBase sceneTransitionSceneControllerBase,
+    ErrorDialogController errorDialogController,
+    IRestartController restartController,
+    IWaits waits) : ModalDialogController(sceneTransitionSceneControllerBase, restartController, waits), IInitialisable
+{
+    public void Initialize()
+    {
+        if (errorDialogController.IsShowingError)
+            OnCriticalErrorShowing();
+        else
+            errorDialogController.OnCriticalErrorShowing += OnCriticalErrorShowing;
+    }
+}
