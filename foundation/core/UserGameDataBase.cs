@@ -27,7 +27,6 @@ public abstract class UserGameDataBase : IServerGameData
     private readonly bool _disableSave;
     private int _pauseLevel;
     private bool _loadComplete;
-    private bool _loaded;
 
     protected UserGameDataBase(Device device, bool disableSave = false)
     {
@@ -52,6 +51,9 @@ public abstract class UserGameDataBase : IServerGameData
 
     protected List<IDataBucket> DataBuckets { get; } = [];
 
+    /// <summary>The file has been read; the next load doesn't read it again.</summary>
+    protected bool IsLoaded { get; set; }
+
     protected string SAVE_FILE_NAME { get; init; } = "Default.json";
 
     private string Tag => $"[{GetType().Name}]";
@@ -60,7 +62,7 @@ public abstract class UserGameDataBase : IServerGameData
     {
         try
         {
-            if (!_loaded)
+            if (!IsLoaded)
             {
                 _loadComplete = false;
                 ReadFile();
@@ -118,7 +120,7 @@ public abstract class UserGameDataBase : IServerGameData
     {
         CLog.Log($"{Tag} Overwritting data with {json}");
         Json.Fill(this, json, onError is null ? null : new() { OnError = onError });
-        _loaded = DataValid;
+        IsLoaded = DataValid;
     }
 
     public virtual void ResetState()
@@ -134,7 +136,7 @@ public abstract class UserGameDataBase : IServerGameData
             return;
 
         File.Delete(SavePath);
-        _loaded = false;
+        IsLoaded = false;
     }
 
     public virtual void PostDeserialise()

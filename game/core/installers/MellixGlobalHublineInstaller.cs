@@ -1,0 +1,26 @@
+using Amberlea.RestartSystem;
+using Amberlea.ServerData;
+using Engine;
+using Gatewise.Interfaces;
+using Gatewise.ServerData;
+using Hubline;
+using Quillon.Gatewise.Core;
+using Quillon.Kilnwork;
+
+namespace Amberlea.GlobalInstallers;
+
+/// <summary>Binds the player's save and account, and the platform server that keeps them.</summary>
+public static class MellixGlobalHublineInstaller
+{
+    public static void InstallBindings(Bindings bindings, ServerConstants server, BuildConfiguration build)
+    {
+        bindings.Bind<MellixUserData>().As<IGlobalRestartable>();
+        ConcreteGameDataInstallerUtility.BuildPlatformServer<MellixGameData, MellixPublicData>(
+            bindings, build.UseStagingServer ? server.STAGING_SERVER_URL : server.PRODUCTION_SERVER_URL);
+        bindings.Bind<MellixGameData>().As<IServerGameData>();
+        bindings.Bind<MellixAccountProvider>()
+            .As<AccountProvider<MellixGameData, MellixPublicData>>()
+            .As<IAccountProvider>()
+            .As<IAccountGDPRProvider>();
+    }
+}

@@ -1,0 +1,48 @@
+using Amberlea.Core;
+using Amberlea.SavePatchers;
+using Gatewise.ServerData;
+using Hubline;
+using Quillon.Keystrand.Log;
+
+namespace Amberlea.ServerData;
+
+/// <summary>The player's account with its save, which is brought up to the present form when it's loaded.</summary>
+public sealed class MellixAccountProvider(
+    MellixGameData gameData,
+    AccountServices services,
+    ServerConstants constants,
+    MellixSavePatcherDirector savePatcherDirector) : AccountProvider<MellixGameData, MellixPublicData>(gameData, services)
+{
+    /// <summary>What others may know of the player. It is sent with every save.</summary>
+    public MellixPublicData PublicData
+    {
+        get
+        {
+            var game = GetLocalUserData().userGame!;
+            if (game.@public is null)
+            {
+                CLog.Log("The player's game has no public data yet, so it gets new ones.");
+                game.@public = new();
+            }
+
+            return game.@public;
+        }
+    }
+
+    public override string LoadUserData(ReturnedData? reply)
+    {
+        var message = base.LoadUserData(reply);
+        if (PublicData.SaveVersion < AmberleaConstants.SCHEMA_VERSION)
+            UpgradeToNewSchema();
+        GetGameData().PostDeserialise();
+        return message;
+    }
+
+    private void UpgradeToNewSchema()
+    {
+        var loaded = PublicData;
+        CLog.Log(string.Join('\n', constants.deserialisationErrors.Keys.Prepend("DeserialisationErrors error ")));
+        CLog.Log($"Save data version ({loaded.SaveVersion}) less than required version ({AmberleaConstants.SCHEMA_VERSION}), migrating save to new version");
+        savePatcherDirector.ApplyPatches(GetGameData(), loaded.SaveVersion, AmberleaConstants.SCHEMA_VERSION, version => loaded.SaveVersion = version);
+    }
+}
