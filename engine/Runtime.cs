@@ -53,6 +53,7 @@ public sealed class Runtime : IDisposable
         Scenes = new(this);
         Device = options.Device;
         Assets = new(Waits, Context, options.Content);
+        Assets.AddLoader(key => Task.FromResult(Audio.Bank.Find(key)));
         Pictures = PictureIndex.Read(Path.Combine(options.Content, "pictures"));
         Assets.AddLoader<Picture>(key => Task.FromResult<Picture?>(Pictures.Find(key)));
         Skeletons = new(Path.Combine(options.Content, "skeletons"), Pictures);

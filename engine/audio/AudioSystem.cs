@@ -26,6 +26,8 @@ public sealed class AudioSystem
     private readonly Dictionary<string, (SoundParameter Effect, Bus Bus)> _parameters;
     private readonly Dictionary<SoundEvent, Choice> _choices = [];
     private readonly List<SoundInstance> _playing = [];
+    private readonly List<AudioSource> _sources = [];
+    private readonly List<Voice> _cut = [];
     private readonly List<Voice> _voices = [];
     private Ramp _stepBack;
     private double _time;
@@ -95,8 +97,25 @@ public sealed class AudioSystem
             if (!Pass(_playing[i], (float)seconds))
                 _playing[i].IsPlaying = false;
         _playing.RemoveAll(static s => !s.IsPlaying);
+        foreach (var source in _sources)
+            if (source.IsBusy)
+                _voices.Add(source.Pass(seconds));
+        _sources.RemoveAll(static s => !s.IsBusy);
+        _voices.AddRange(_cut);
+        _cut.Clear();
         _output?.Play(Voices);
     }
+
+    internal int NextVoice() => ++_lastVoice;
+
+    internal void Add(AudioSource source)
+    {
+        if (!_sources.Contains(source))
+            _sources.Add(source);
+    }
+
+    /// <summary>Ends a voice that would otherwise play out.</summary>
+    internal void Cut(in Voice voice) => _cut.Add(voice with { Gain = 0 });
 
     internal void Start(SoundInstance instance)
     {
@@ -106,13 +125,13 @@ public sealed class AudioSystem
         if (!played.IsLoop && (_time - choice.Time < played.Apart || !FindRoom(instance)))
             return;
 
-        if (instance.IsPlaying)
-            _playing.Remove(instance);
+        if (_playing.Remove(instance))
+            Cut(new(instance.Voice, instance.Sound, played.IsLoop, false, 0));
 
         var bus = _buses[played.Bus];
         var isFollowing = played.IsLoop && _playing.Exists(s => s.Event.IsLoop && s.Event.Bus == played.Bus);
         instance.Sound = choice.Next(played, _time, _looks);
-        instance.Voice = ++_lastVoice;
+        instance.Voice = NextVoice();
         instance.Position = 0;
         instance.Wait = isFollowing ? bus.Rules.Wait : 0;
         instance.IsStopping = false;

@@ -16,10 +16,11 @@ public enum SoundPick
 }
 
 /// <summary>One finished sound at its final level.</summary>
+/// <param name="Key">As in "SFX/BasicUI/Page_Turn_2".</param>
 /// <param name="File">Its Ogg Vorbis file.</param>
 /// <param name="Frames">The true length; a loop starts again right behind the last one.</param>
 /// <param name="Loudness">What an ear makes of it, in LUFS.</param>
-public sealed record Sound(string File, int Frames, float Loudness)
+public sealed record Sound(string Key, string File, int Frames, float Loudness)
 {
     public const int RATE = 44100;
 
@@ -49,12 +50,14 @@ public sealed class SoundBank
     public const string FILE = "bank.tsv";
 
     private readonly Dictionary<string, SoundEvent> _events;
+    private readonly Dictionary<string, Sound> _sounds;
 
     public SoundBank(IEnumerable<SoundBus> buses, IEnumerable<SoundParameter> parameters, IEnumerable<SoundEvent> events)
     {
         Buses = [.. buses];
         Parameters = [.. parameters];
         _events = events.ToDictionary(e => e.Path, StringComparer.Ordinal);
+        _sounds = _events.Values.SelectMany(e => e.Sounds).ToDictionary(s => s.Key, StringComparer.Ordinal);
     }
 
     public IReadOnlyList<SoundBus> Buses { get; }
@@ -62,6 +65,9 @@ public sealed class SoundBank
     public IReadOnlyList<SoundParameter> Parameters { get; }
 
     public IReadOnlyDictionary<string, SoundEvent> Events => _events;
+
+    /// <summary>One sound by its key, without the rules of its event.</summary>
+    public Sound? Find(string key) => _sounds.GetValueOrDefault(key);
 
     /// <summary>Reads the list in a folder; without one there is nothing to hear. Sounds are only named here, not loaded.</summary>
     public static SoundBank Read(string folder)
@@ -86,7 +92,7 @@ public sealed class SoundBank
                     events.Add(new(cells[1], cells[2], Enum.Parse<SoundPick>(cells[3]), bool.Parse(cells[4]), Number(cells[5]), Number(cells[6]), sounds = []));
                     break;
                 case "sound":
-                    sounds.Add(new(Path.Combine(folder, cells[1]), int.Parse(cells[2], CultureInfo.InvariantCulture), Number(cells[3])));
+                    sounds.Add(new(cells[1], Path.Combine(folder, cells[1] + ".ogg"), int.Parse(cells[2], CultureInfo.InvariantCulture), Number(cells[3])));
                     break;
                 default:
                     throw new InvalidDataException($"{FILE}: '{cells[0]}' is no kind of entry.");
@@ -96,7 +102,7 @@ public sealed class SoundBank
         return new(buses, parameters, events);
     }
 
-    /// <summary>Writes the list. The sounds' files are named relative to its folder.</summary>
+    /// <summary>Writes the list into the folder with the sounds' files.</summary>
     public void Write(string folder)
     {
         using var output = new StreamWriter(Path.Combine(folder, FILE));
@@ -108,7 +114,7 @@ public sealed class SoundBank
         {
             Line("event", e.Path, e.Bus, e.Pick, e.IsLoop, e.Apart, e.Duck);
             foreach (var s in e.Sounds)
-                Line("sound", Path.GetRelativePath(folder, s.File).Replace('\\', '/'), s.Frames, s.Loudness);
+                Line("sound", s.Key, s.Frames, s.Loudness);
         }
 
         void Line(params object[] cells) => output.Write(string.Join('\t', cells.Select(c => Convert.ToString(c, CultureInfo.InvariantCulture))) + "\n");

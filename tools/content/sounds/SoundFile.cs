@@ -62,13 +62,13 @@ internal static partial class SoundFile
     }
 
     /// <summary>What <see cref="Write"/> remarked about a file.</summary>
-    public static Sound Read(string path)
+    public static Sound Read(string key, string path)
     {
         using var file = File.OpenRead(path);
         var head = new byte[1024];
         var length = file.ReadAtLeast(head, head.Length, throwOnEndOfStream: false);
         var remark = Remark().Match(System.Text.Encoding.Latin1.GetString(head, 0, length));
-        return new(path, int.Parse(remark.Groups[1].Value, CultureInfo.InvariantCulture), float.Parse(remark.Groups[2].Value, CultureInfo.InvariantCulture));
+        return new(key, path, int.Parse(remark.Groups[1].Value, CultureInfo.InvariantCulture), float.Parse(remark.Groups[2].Value, CultureInfo.InvariantCulture));
     }
 
     private static float[] Framed(float[] side, int frames, bool isLoop)

@@ -42,12 +42,12 @@ public sealed class SoundStep : IContentStep
         return files;
 
         void Add(string path, Category category, SoundPick pick, bool isLoop, string[] names) => _events.Add(new("event:/" + path, category.Bus, pick, isLoop,
-            (float)category.Apart, (float)category.Duck, [.. names.Select(n => new Sound(content.Output(this, n + ".ogg"), 0, 0))]));
+            (float)category.Apart, (float)category.Duck, [.. names.Select(n => new Sound(n, content.Output(this, n + ".ogg"), 0, 0))]));
     }
 
     public void Finish(ContentTree content)
     {
-        var events = _events.Select(e => e with { Sounds = [.. e.Sounds.Select(s => SoundFile.Read(s.File))] });
+        var events = _events.Select(e => e with { Sounds = [.. e.Sounds.Select(s => SoundFile.Read(s.Key, s.File))] });
         new SoundBank(_sources!.Buses, _sources.Parameters, events).Write(content.Output(this));
     }
 
