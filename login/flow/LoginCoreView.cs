@@ -1,21 +1,30 @@
 using Engine;
+using Gatewise.Nodes;
+using Gatewise.ServerData;
+using Quillon.Gatewise.UI;
 using Quillon.Keystrand.Log;
 using Quillon.Keystrand.UI;
 
 namespace Quillon.Gatewise.Core;
 
-/// <summary>Goes once through the login flow, whose tree stands on the object below, and tells how it ended.</summary>
+/// <summary>Goes once through the login flow and tells how it ended.</summary>
 public sealed class LoginCoreView : UIViewBase
 {
+    private LoginServices _services = null!;
     private bool? _result;
 
     public required BehaviourOwner Flow { get; init; }
 
+    [Inject]
+    public void Init(LoginServices services) => _services = services;
+
     /// <returns>Whether the player is logged in.</returns>
     public async Task<bool> Startup()
     {
-        Flow.Tree!.OnFinished += HandleOnGraphFinished;
-        Flow.StartBehaviour();
+        var tree = Flow.Tree!;
+        tree.Variables.Set(_services);
+        tree.OnFinished += HandleOnGraphFinished;
+        tree.Start();
         await Object.Runtime.Waits.Until(() => _result is not null);
         return _result!.Value;
     }
@@ -27,5 +36,24 @@ public sealed class LoginCoreView : UIViewBase
     {
         CLog.LogFormat("Graph finished with success: {0}", success);
         _result ??= success;
+    }
+}
+
+[Scene(LoginCore.SceneName)]
+public sealed class LoginCoreScene : SceneDescription
+{
+    public override void Build(Scene scene)
+    {
+        var root = scene.Add(LoginCore.SceneName);
+        root.Add<LoginUIController>();
+        root.Add(new LoginCoreView { Flow = root.Add(new BehaviourOwner { Tree = new(LoginFlow.Build()) }) });
+    }
+
+    public override void Bind(Bindings bindings)
+    {
+        bindings.Bind<GDPRConsentManager>();
+        bindings.Bind<ServerVersionChecker>();
+        bindings.Bind<LoginServices>();
+        bindings.Bind<LoginUIServices>();
     }
 }

@@ -1,4 +1,5 @@
 using Engine;
+using Gatewise.Managers;
 using Gatewise.ServerData;
 using Hubline;
 using Hubline.Data;
@@ -23,7 +24,10 @@ public static class GatewiseGlobalInstaller
         bindings.Bind<KeyChainManager>();
         bindings.Bind<CommandServices>();
         bindings.Bind<AccountServices>();
+        bindings.Bind<DLCManager>();
         bindings.Bind<LoginCore>().As<ILoginCore>();
+        bindings.Bind<ErrorReportServices>();
+        bindings.Bind<ErrorLoggingManager>().As<IDisposable>();
         bindings.Instance(buildConfiguration);
     }
 }

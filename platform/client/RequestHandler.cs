@@ -4,7 +4,7 @@ using Engine;
 namespace Hubline;
 
 /// <summary>One request with its headers. Whatever happens on the way, its answer comes back to the frame loop.</summary>
-internal sealed class RequestHandler(HttpClient http, FrameContext frames, string server_uri)
+public sealed class RequestHandler(HttpClient http, FrameContext frames, string server_uri)
 {
     private readonly Dictionary<string, string> _headers = new()
     {

@@ -1,0 +1,68 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Security.Cryptography;
+using System.Text;
+using Engine;
+using Hubline;
+using Quillon.Extensions;
+using Quillon.Keystrand.DLC;
+using Quillon.Keystrand.Log;
+using Quillon.Keystrand.Managers.Analytics;
+
+namespace Gatewise.Managers;
+
+/// <summary>Fetches downloadable content to the device, and lets the player hear when that fails.</summary>
+public sealed class DLCManager(DLCDataManager files, HttpClient http, FrameContext frames, AnalyticsManager analytics)
+{
+    /// <summary>The player is to be told that content could not be fetched.</summary>
+    public event Action? OnDLCError;
+
+    /// <summary>The player has been told.</summary>
+    public event Action? OnDLCErrorProcessed;
+
+    /// <summary>Fetches one file, as it is encrypted, in place of the device's copy.</summary>
+    /// <returns>Whether it was fetched and written.</returns>
+    public async Task<bool> DoRetrieveFileSSL(string url, string destination)
+    {
+        var reply = await new RequestHandler(http, frames, url).PerformGet();
+        if (!reply.IsSuccessStatusCode || !files.SaveDLCToFile(destination, reply.Text))
+            return false;
+
+        analytics.LogEvent("DLCFinishedDownloading");
+        return true;
+    }
+
+    /// <summary>What the manifest on the device lists; nothing if it can't be read.</summary>
+    public IReadOnlyList<ManifestItemData> GetManifestItems() =>
+        files.LoadAndDecrypt<JsonHelper.Wrapper<ManifestItemData>>(DLCDataManager.MANIFEST_ASSET_NAME)?.Items ?? [];
+
+    /// <summary>Whether the device has the file that the manifest means.</summary>
+    public bool IsUpToDate(ManifestItemData item) => CalculateMD5(files.LoadAndDecrypt(FileOf(item))) == item.md5;
+
+    /// <summary>Brings one file up to date.</summary>
+    public async Task<bool> RetrieveItem(string endPoint, ManifestItemData item)
+    {
+        if (!ManifestItemData.IsSafeName(item.file, "json"))
+        {
+            CLog.LogWarning($"The content file \"{item.file}\" is refused: its name isn't allowed.");
+            return false;
+        }
+
+        if (IsUpToDate(item))
+            return true;
+
+        CLog.Log($"[Attempting to download item: {item.file}]");
+        var isFetched = await DoRetrieveFileSSL($"{endPoint}/{FileOf(item)}", FileOf(item));
+        analytics.LogEvent(isFetched ? "LoginCore_DLCDownloadSuccess" : "LoginCore_DLCDownloadFailed", [new("DLCName", item.file)]);
+        return isFetched && IsUpToDate(item);
+    }
+
+    public void RegisterDLCError() => OnDLCError?.Invoke();
+
+    public void MarkDLCErrorResolved() => OnDLCErrorProcessed?.Invoke();
+
+    private static string FileOf(ManifestItemData item) => item.file + ".json";
+
+    [SuppressMessage("Security", "CA5351", Justification = "The sum finds damaged files; it keeps no secret.")]
+    private static string CalculateMD5(string? text) =>
+        string.IsNullOrEmpty(text) ? "" : Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
+}

@@ -1,0 +1,391 @@
+using Engine;
+using Gatewise.Interfaces;
+using Hubline;
+using Hubline.ServerCommands;
+using Quillon.Keystrand.Localisation;
+using Quillon.Keystrand.Utilities;
+using static Hubline.Constants.errors;
+
+namespace Quillon.Gatewise.UI;
+
+/// <summary>Signs in to a maker account: by a link that is sent to the player's address, or by a password.</summary>
+public sealed class LoginQuillonView : LoginView
+{
+    private const double EMAIL_CONFIRMATION_POLL_FREQUENCY = 3;
+    private const double HIDE_CLOSE_BUTTON_LENGTH = 15;
+
+    private static readonly Color ERROR_COLOUR = Color.Hex("#BC2846");
+
+    private IAccountProvider _accounts = null!;
+    private IServerCommandFactory _commands = null!;
+    private ILocalisationProvider _texts = null!;
+    private IClock _clock = null!;
+
+    private string _emailAddr = "";
+    private bool _passwordFieldVisible;
+    private Color _loginPanelDescriptionColour;
+    private Tween? _closeButtonCooldown;
+
+    public delegate void OnReceivedQuillonAccessTokenHandler(string emailAddr, string? tokenType, string? accessToken, string? refreshToken, long tokenExpireTime);
+
+    /// <summary>Shows the panel from which a request came, with what went wrong if that can be said.</summary>
+    private delegate void Back(string? errorMessage);
+
+    public event Action? OnClosed;
+
+    /// <summary>The player has signed in. The last argument is in Unix seconds.</summary>
+    public event OnReceivedQuillonAccessTokenHandler? OnReceivedQuillonAccessToken;
+
+    public override bool IgnoreBackButton => !CloseButton.Interactable;
+
+    public required Button CloseButton { get; init; }
+
+    public required LoginPanel Login { get; init; }
+
+    public required RegisterPanel Register { get; init; }
+
+    public required SceneObject SpinnerPanel { get; init; }
+
+    public required LocalisedText SpinnerText { get; init; }
+
+    [Inject]
+    public void Initialise(IAccountProvider accounts, IServerCommandFactory commands, ILocalisationProvider texts, IClock clock) =>
+        (_accounts, _commands, _texts, _clock) = (accounts, commands, texts, clock);
+
+    /// <param name="unconfirmedEmail">An address whose link was sent before and may have been opened by now.</param>
+    public void ShowView(string? unconfirmedEmail)
+    {
+        if (string.IsNullOrEmpty(unconfirmedEmail))
+        {
+            ShowLoginView(null);
+            return;
+        }
+
+        _emailAddr = unconfirmedEmail;
+        GetEmailConfirmationCode(ShowLoginView);
+    }
+
+    public void ShowLoginView(string? errorMessage)
+    {
+        ShowPanel(Login.Object);
+        if (errorMessage is null)
+        {
+            ShowLoginDescription();
+        }
+        else
+        {
+            Login.Description.SetTextExplicit(errorMessage);
+            Login.Description.SetColour(ERROR_COLOUR);
+        }
+
+        ShowPasswordField(_passwordFieldVisible);
+        UpdateLoginButtons();
+    }
+
+    public void ShowRegisterView(string? errorMessage)
+    {
+        ShowPanel(Register.Object);
+        Register.Error.Object.Active = errorMessage is not null;
+        Register.Error.SetTextExplicit(errorMessage ?? "");
+        UpdateRegisterButton();
+    }
+
+    public void ShowSpinnerView(string key)
+    {
+        ShowPanel(SpinnerPanel);
+        SpinnerText.SetKeyAndUpdate(key);
+    }
+
+    protected override void OnCreated()
+    {
+        _loginPanelDescriptionColour = Login.Description.GetColour();
+        Login.Email.OnChanged += _ => HandleLoginInputChanged();
+        Login.Password.OnChanged += _ => HandleLoginInputChanged();
+        Register.Email.OnChanged += _ =>
+        {
+            UpdateRegisterButton();
+            Register.Error.Object.Active = false;
+        };
+
+        OnClick(Login.LinkButton, () => RequestLink(Login.Email, ShowLoginView));
+        OnClick(Login.NextButton, HandleOnNextAndLoginButtonClicked);
+        OnClick(Login.RegisterButton, () => ShowRegisterView(null));
+        OnClick(Register.RegisterButton, () => RequestLink(Register.Email, ShowRegisterView));
+        OnClick(Register.BackButton, () => ShowLoginView(null));
+        OnClick(CloseButton, Close);
+    }
+
+    protected override void OnFrame(float delta)
+    {
+        if (!IgnoreBackButton && Object.Runtime.Input.WentDown(Key.Escape))
+            Close();
+    }
+
+    private static bool HasValidAddress(TextField field) => RegexUtility.IsValidEmailString(field.Text.Trim());
+
+    private void Close()
+    {
+        Cleanup();
+        OnClosed?.Invoke();
+    }
+
+    private void ShowPanel(SceneObject panel)
+    {
+        Login.Object.Active = panel == Login.Object;
+        Register.Object.Active = panel == Register.Object;
+        SpinnerPanel.Active = panel == SpinnerPanel;
+    }
+
+    private void ShowLoginDescription()
+    {
+        Login.Description.SetKeyAndUpdate("QUILLON_LOGIN_EXISTING_DESC");
+        Login.Description.SetColour(_loginPanelDescriptionColour);
+    }
+
+    private void ShowPasswordField(bool isVisible)
+    {
+        _passwordFieldVisible = isVisible;
+        Login.Password.Object.Active = isVisible;
+        Login.NextButtonText.SetKeyAndUpdate(isVisible ? "LOGIN" : "LOGIN_WITH_PASSWORD");
+    }
+
+    private void UpdateLoginButtons()
+    {
+        var isValid = HasValidAddress(Login.Email);
+        Login.LinkButton.Interactable = isValid;
+        Login.NextButton.Interactable = isValid && (!_passwordFieldVisible || Login.Password.Text.Length > 0);
+    }
+
+    private void UpdateRegisterButton() => Register.RegisterButton.Interactable = HasValidAddress(Register.Email);
+
+    private void HandleLoginInputChanged()
+    {
+        UpdateLoginButtons();
+        ShowLoginDescription();
+    }
+
+    /// <summary>The first tap only brings the password field.</summary>
+    private void HandleOnNextAndLoginButtonClicked()
+    {
+        if (!_passwordFieldVisible)
+        {
+            ShowPasswordField(true);
+            UpdateLoginButtons();
+            return;
+        }
+
+        _emailAddr = Login.Email.Text.Trim();
+        GetAccessToken(Login.Password.Text.Trim(), "", "password", "QUILLON_LOGIN_CONNECTING_DESC", ShowLoginView);
+    }
+
+    private void RequestLink(TextField field, Back back)
+    {
+        _emailAddr = field.Text.Trim();
+        HideCloseButton(true);
+        ShowSpinnerView("QUILLON_LOGIN_WAIT");
+        _commands.LoginQuillon(
+            _emailAddr,
+            command => HandleLinkAnswer((QuillonLoginData)command.Data!, back),
+            command => GoBack(back, command.HasError(OFFLINE_NOPE) ? _texts.GetString("ERROR_TEXT_16") : null)).Execute();
+    }
+
+    private void HandleLinkAnswer(QuillonLoginData reply, Back back)
+    {
+        if (!string.IsNullOrEmpty(reply.error) || reply.HasErrors())
+        {
+            var isAddressWrong = Has(reply.msg, "Invalid") || Has(reply.error, "validation");
+            GoBack(
+                back,
+                reply.errors.Contains((int)OFFLINE_NOPE) ? _texts.GetString("ERROR_TEXT_16")
+                : isAddressWrong ? _texts.GetString("QUILLON_LOGIN_INVALID_EMAIL_DESC")
+                : reply.msg);
+        }
+        else if (reply.email_sent)
+        {
+            _accounts.SetUnconfirmedQuillonEmail(_emailAddr);
+            GetEmailConfirmationCode(back);
+        }
+        else
+        {
+            GoBack(back, null);
+        }
+    }
+
+    /// <summary>Asks again and again whether the link has been opened, as long as the player waits for it here.</summary>
+    private void GetEmailConfirmationCode(Back back)
+    {
+        if (_accounts.GetUnconfirmedQuillonEmail() is null)
+            return;
+
+        ShowSpinnerView("QUILLON_LOGIN_CHECK_EMAIL");
+        _commands.LoginQuillonGetCode(_emailAddr, HandleAnswer, _ =>
+        {
+            if (!IsWaiting())
+                return;
+
+            _accounts.ResolveUnconfirmedQuillonEmail(false);
+            GoBack(back, null);
+        }).Execute();
+
+        void HandleAnswer(ServerCommand command)
+        {
+            if (!IsWaiting())
+                return;
+
+            var reply = (QuillonLoginGetCodeData)command.Data!;
+            if (!string.IsNullOrEmpty(reply.code))
+            {
+                _accounts.ResolveUnconfirmedQuillonEmail(true);
+                GetAccessToken(reply.code, reply.redirect_uri, "authorization_code", "QUILLON_LOGIN_EMAIL_CONFIRMED", back);
+            }
+            else if (command.HasError(OFFLINE_NOPE))
+            {
+                GoBack(back, _texts.GetString("ERROR_TEXT_16"));
+            }
+            else
+            {
+                AskAgainAsync(command).Forget();
+            }
+        }
+
+        async Task AskAgainAsync(ServerCommand command)
+        {
+            await UnscaledSeconds(EMAIL_CONFIRMATION_POLL_FREQUENCY);
+            AskAgain(command);
+        }
+
+        void AskAgain(ServerCommand command)
+        {
+            if (IsWaiting())
+                command.Execute();
+        }
+    }
+
+    private bool IsWaiting() => this.Exists() && SpinnerPanel.IsActiveInTree;
+
+    private void GetAccessToken(string secret, string? redirectUrl, string grantType, string spinnerKey, Back back)
+    {
+        ShowSpinnerView(spinnerKey);
+        _commands.LoginQuillonGetOAuthToken(_emailAddr, secret, redirectUrl, grantType, HandleAnswer, _ => GoBack(back, null)).Execute();
+
+        void HandleAnswer(ServerCommand command)
+        {
+            if (!this.Exists())
+                return;
+
+            var reply = (QuillonLoginGetOAuthTokenData)command.Data!;
+            if (!string.IsNullOrEmpty(reply.error))
+            {
+                var isRefused = Has(reply.error_description, "Invalid") || Has(reply.error_description, "Missing");
+                GoBack(back, isRefused ? _texts.GetString("QUILLON_LOGIN_INVALID_EMAIL_OR_PASSWORD") : reply.error_description);
+                return;
+            }
+
+            var end = _clock.DeviceTime.ToUnixTimeSeconds() + reply.expires_in;
+            Cleanup();
+            OnReceivedQuillonAccessToken?.Invoke(_emailAddr, reply.token_type, reply.access_token, reply.refresh_token, end);
+        }
+    }
+
+    private static bool Has(string? text, string part) => text?.Contains(part, StringComparison.Ordinal) ?? false;
+
+    private void GoBack(Back back, string? errorMessage)
+    {
+        if (!this.Exists())
+            return;
+
+        back(errorMessage);
+        HideCloseButton(false);
+    }
+
+    /// <summary>While a link is on its way the player shouldn't run off; after a while she may all the same.</summary>
+    private void HideCloseButton(bool hide)
+    {
+        _closeButtonCooldown?.Kill();
+        _closeButtonCooldown = hide ? Tweens.Call(this, HIDE_CLOSE_BUTTON_LENGTH, () => HideCloseButton(false)).Unscaled() : null;
+        CloseButton.Interactable = !hide;
+        CloseButton.Object.Active = !hide;
+    }
+
+    private void Cleanup()
+    {
+        HideCloseButton(false);
+        ShowLoginDescription();
+        Register.Error.Object.Active = false;
+        ShowPasswordField(false);
+        _accounts.ResolveUnconfirmedQuillonEmail(false);
+    }
+
+    public sealed record LoginPanel(
+        SceneObject Object,
+        LocalisedText Description,
+        TextField Email,
+        TextField Password,
+        Button LinkButton,
+        Button NextButton,
+        LocalisedText NextButtonText,
+        Button RegisterButton);
+
+    public sealed record RegisterPanel(SceneObject Object, LocalisedText Error, TextField Email, Button RegisterButton, Button BackButton);
+}
+
+[Scene(nameof(LoginQuillonView))]
+public sealed class LoginQuillonScene : SceneDescription
+{
+    private static readonly TextStyle DESCRIPTION = TextStyle.Body.At(0.5f, 0.5f) with { MinSize = 20 };
+
+    public override void Build(Scene scene) => Build(scene, nameof(LoginQuillonView));
+
+    /// <summary>Builds the screen as part of another scene.</summary>
+    public static LoginQuillonView Build(Scene scene, string name)
+    {
+        var (canvas, paper) = scene.AddLoginScreen(name, "LOGIN_QUILLON_TITLE", 860, 800);
+        var spinner = paper.AddPanel("Spinner", Layout.Fill());
+        spinner.AddPanel("Bee", Layout.Centre(160, 160).Moved(0, 70)).Add(new LoginBee { Skin = "explorer" });
+        var close = paper.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(0, 0).About(0.5f, 0.5f).Moved(-20, -20));
+        close.AddImage("Icon", "icon-close", Layout.Centre(0, 0).Moved(0, 4));
+        return canvas.Object.Add(new LoginQuillonView
+        {
+            Login = BuildLogin(paper.AddPanel("Login", Layout.Fill(80, 100, 80, 50))),
+            Register = BuildRegister(paper.AddPanel("Register", Layout.Fill(80, 100, 80, 50))),
+            SpinnerPanel = spinner,
+            SpinnerText = spinner.AddText("Text", "", TextStyle.Heading with { MinSize = 24 }, Layout.Centre(640, 160).Moved(0, -120)),
+            CloseButton = close,
+        });
+    }
+
+    private static LoginQuillonView.LoginPanel BuildLogin(SceneObject panel)
+    {
+        var next = panel.AddTextButton("Next", "LOGIN_WITH_PASSWORD", ButtonStyle.Secondary, Layout.Top(460, 88).Moved(0, -476));
+        var password = panel.AddTextField("Password", "", Layout.TopStrip(84, 20).Moved(0, -376));
+        password.IsPassword = true;
+        password.Hint.Object.Add(new LocalisedText { Key = "LOGIN_PASSWORD" });
+        return new(
+            panel,
+            panel.AddText("Description", "QUILLON_LOGIN_EXISTING_DESC", DESCRIPTION, Layout.TopStrip(110)),
+            AddAddress(panel, -126),
+            password,
+            panel.AddTextButton("Link", "LOGIN_SEND_LINK", ButtonStyle.Primary, Layout.Top(520, 112).Moved(0, -236)),
+            next,
+            next.Label!.Object.Get<LocalisedText>()!,
+            panel.AddTextButton("Register", "LOGIN_REGISTER", ButtonStyle.Secondary, Layout.Bottom(460, 80)));
+    }
+
+    private static LoginQuillonView.RegisterPanel BuildRegister(SceneObject panel)
+    {
+        panel.AddText("Description", "LOGIN_REGISTER_DESC", DESCRIPTION, Layout.TopStrip(130));
+        return new(
+            panel,
+            panel.AddText("Error", "", DESCRIPTION.In(Color.Hex("#BC2846")), Layout.TopStrip(80).Moved(0, -250)),
+            AddAddress(panel, -150),
+            panel.AddTextButton("Register", "LOGIN_SEND_LINK", ButtonStyle.Primary, Layout.Top(520, 112).Moved(0, -350)),
+            panel.AddTextButton("Back", "LOGIN_BACK", ButtonStyle.Secondary, Layout.Bottom(300, 88)));
+    }
+
+    private static TextField AddAddress(SceneObject panel, float y)
+    {
+        var field = panel.AddTextField("Email", "", Layout.TopStrip(84, 20).Moved(0, y));
+        field.Hint.Object.Add(new LocalisedText { Key = "LOGIN_EMAIL" });
+        return field;
+    }
+}

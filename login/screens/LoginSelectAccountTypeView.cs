@@ -1,0 +1,56 @@
+using Engine;
+using Quillon.Keystrand.Core.Events;
+using Quillon.Keystrand.Localisation;
+
+namespace Quillon.Gatewise.UI;
+
+/// <summary>Asks a player whom the device doesn't know which garden is hers.</summary>
+public sealed class LoginSelectAccountTypeView : LoginView
+{
+    public event Action? OnNewGameRequested;
+
+    public event Action? OnLoginRequested;
+
+    public event Action? OnRecoverRequested;
+
+    public required LocalisedText IDText { get; init; }
+
+    public required Button NewGameButton { get; init; }
+
+    public required Button LoginButton { get; init; }
+
+    public required Button RecoverButton { get; init; }
+
+    /// <param name="lastUserGameID">0 for none.</param>
+    public void ShowLastGameID(uint lastUserGameID)
+    {
+        IDText.Object.Active = lastUserGameID != 0;
+        if (lastUserGameID != 0)
+            IDText.SetKeyAndUpdate("ACCOUNT_USERID", lastUserGameID);
+    }
+
+    protected override void OnCreated()
+    {
+        EventBus.FireEvent(GlobalEventType.LoginUIActive);
+        OnClick(NewGameButton, () => OnNewGameRequested?.Invoke());
+        OnClick(LoginButton, () => OnLoginRequested?.Invoke());
+        OnClick(RecoverButton, () => OnRecoverRequested?.Invoke());
+    }
+}
+
+[Scene(nameof(LoginSelectAccountTypeView))]
+public sealed class LoginSelectAccountTypeScene : SceneDescription
+{
+    public override void Build(Scene scene)
+    {
+        var (canvas, paper) = scene.AddLoginScreen(nameof(LoginSelectAccountTypeView), "LOGIN_WELCOME_TITLE", 800, 760);
+        paper.AddText("Description", "LOGIN_WELCOME_DESC", TextStyle.Body.At(0.5f, 0.5f) with { Size = 34, MinSize = 22, LineHeight = 1.1f }, Layout.TopStrip(150, 80).Moved(0, -110));
+        canvas.Object.Add(new LoginSelectAccountTypeView
+        {
+            NewGameButton = paper.AddTextButton("NewGame", "LOGIN_NEW_GAME", ButtonStyle.Primary, Layout.Top(580, 128).Moved(0, -290)),
+            LoginButton = paper.AddTextButton("Login", "LOGIN_QUILLON", ButtonStyle.Secondary, Layout.Top(520, 96).Moved(0, -450)),
+            RecoverButton = paper.AddTextButton("Recover", "LOGIN_RECOVER", ButtonStyle.Secondary, Layout.Top(520, 96).Moved(0, -562)),
+            IDText = paper.AddText("ID", "", TextStyle.Small, Layout.BottomStrip(40, 80).Moved(0, 44)),
+        });
+    }
+}

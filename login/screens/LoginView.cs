@@ -1,0 +1,21 @@
+using Engine;
+using Quillon.Keystrand.Core.Events;
+using Quillon.Keystrand.UI;
+
+namespace Quillon.Gatewise.UI;
+
+/// <summary>A sign-in screen: shows something and tells what the player answers.</summary>
+public abstract class LoginView : UIViewBase
+{
+    protected EventBus EventBus { get; private set; } = null!;
+
+    [Inject]
+    public void Init(EventBus eventBus) => EventBus = eventBus;
+
+    /// <summary>Does something when a button is tapped, and lets everybody hear the click.</summary>
+    protected void OnClick(Button button, Action action) => button.OnClicked += () =>
+    {
+        EventBus.FireEvent(GlobalEventType.ButtonClicked);
+        action();
+    };
+}
