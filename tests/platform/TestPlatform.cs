@@ -18,8 +18,16 @@ internal sealed class TestPlatform : IDisposable
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("amberlea");
 
-    public TestPlatform(string publication = "{}")
+    /// <param name="content">Files of downloadable content by their path, the version first.</param>
+    public TestPlatform(string publication = "{}", IReadOnlyDictionary<string, string>? content = null)
     {
+        foreach (var (path, text) in content ?? new Dictionary<string, string>())
+        {
+            var target = Path.Combine(FolderOf("server"), "content", path);
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.WriteAllText(target, text);
+        }
+
         var file = Path.Combine(_folder.FullName, "publication.json");
         File.WriteAllText(file, publication);
         Server = Task.Run(() => LocalPlatform.StartAsync(new()

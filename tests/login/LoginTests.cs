@@ -1,0 +1,190 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.RegularExpressions;
+using Amberlea.Tests.Platform;
+using Quillon.Gatewise.Core;
+using Quillon.Gatewise.UI;
+using Quillon.Keystrand.Core.Events;
+using static Hubline.Constants;
+
+namespace Amberlea.Tests.Login;
+
+public sealed class LoginTests : IDisposable
+{
+    private const string CHOICE = nameof(LoginSelectAccountTypeView);
+    private const string CONSENT = nameof(LoginGDPRView);
+    private const string ERROR = nameof(LoginServerErrorView);
+    private const string MAKER = nameof(LoginQuillonView);
+
+    private TestPlatform _platform = new();
+
+    public void Dispose() => _platform.Dispose();
+
+    [Fact]
+    public void A_new_player_chooses_agrees_and_plays_and_is_asked_nothing_the_next_time()
+    {
+        using (var game = Start())
+        {
+            Assert.Equal(CHOICE, game.Screens);
+            game.Tap(CHOICE, "NewGame");
+            Assert.Equal(CONSENT, game.Screens);
+            Assert.False(game.Started.IsCompleted);
+            game.Tap(CONSENT, "Accept");
+            AssertPlaying(game);
+            Assert.Equal(((int)AccountTypes.GUEST, true), (game.Client.Accounts.GetAccountType(), game.Client.Accounts.GetGDPRConsent()));
+        }
+
+        using var next = Start();
+        AssertPlaying(next);
+    }
+
+    [Fact]
+    public void A_player_who_lost_the_device_s_memory_finds_her_garden_in_the_list()
+    {
+        uint garden;
+        using (var game = Play())
+            garden = game.Client.Accounts.GetLocalSaveUserGameID();
+        File.Delete(Path.Combine(_platform.FolderOf("device"), "localSaveData.json"));
+
+        using var next = Start();
+        next.Tap(CHOICE, "Recover").Tap(nameof(LoginRecoverAccountListView), "Accounts/Viewport/Content/Account/Recover");
+        AssertPlaying(next);
+        Assert.Equal(garden, next.Client.Accounts.GetLocalSaveUserGameID());
+    }
+
+    [Fact]
+    public void A_server_that_fails_is_asked_again_when_the_player_says_so()
+    {
+        _platform.Server.Faults.Status = 500;
+        using var game = Start();
+        Assert.Equal(ERROR, game.Screens);
+        game.Tap(ERROR, "Confirm");
+        Assert.Equal(ERROR, game.Screens);
+        _platform.Server.Faults.Status = null;
+        game.Tap(ERROR, "Confirm");
+        Assert.Equal(CHOICE, game.Screens);
+        Assert.Empty(game.Faults);
+    }
+
+    [Fact]
+    public void One_confirmation_repeats_every_command_that_waits_once()
+    {
+        using var game = Start();
+        _platform.Server.Faults.Status = 500;
+        var commands = Enumerable.Range(0, 2).Select(_ => game.Client.Factory.GetSettings(_ => { }, _ => { })).ToArray();
+        Array.ForEach(commands, c => c.Execute());
+        game.Settle();
+        Assert.All(commands, c => Assert.Equal(5, c.Attempts));
+        _platform.Server.Faults.Status = null;
+        game.Tap(ERROR, "Confirm");
+        Assert.All(commands, c => Assert.Equal(6, c.Attempts));
+        Assert.Equal(CHOICE, game.Screens);
+    }
+
+    [Fact]
+    public void A_restart_leaves_no_screen_behind_and_logging_out_asks_for_an_account_again()
+    {
+        using var game = Start();
+        game.Client.Get<LoginCore>().RestartWithoutLogout();
+        game.Settle();
+        Assert.Equal(CHOICE, game.Screens);
+        game.Tap(CHOICE, "NewGame").Tap(CONSENT, "Accept");
+        AssertPlaying(game);
+
+        game.Client.Get<EventBus>().FireEvent(GlobalEventType.RestartWithLogout);
+        game.Settle();
+        Assert.Equal((CHOICE, false), (game.Screens, game.Client.Get<LoginCore>().IsCoreLoaded));
+        Assert.Empty(game.Faults);
+    }
+
+    [Theory]
+    [InlineData("recommended_version_ios", nameof(LoginUpdateRecommendedNotificationView), true)]
+    [InlineData("min_version_ios", nameof(LoginUpdateRequiredNotificationView), false)]
+    public void A_newer_build_may_be_skipped_only_if_this_one_still_serves(string member, string notice, bool canSkip)
+    {
+        Publish($$"""{ "settings": { "{{member}}": 1.5 } }""");
+        using var game = Start();
+        Assert.Equal(notice, game.Screens);
+        game.Tap(notice, "Update");
+        Assert.Equal(notice, game.Screens);
+        if (canSkip)
+            Assert.Equal(CHOICE, game.Tap(notice, "Skip").Screens);
+    }
+
+    [Fact]
+    public void A_maker_account_signs_in_by_the_link_also_after_the_game_was_closed()
+    {
+        using (var game = Start())
+        {
+            game.Tap(CHOICE, "Login").Type(MAKER, "Login/Email", " ann@example.org ").Tap(MAKER, "Login/Link");
+            Assert.Contains("letter", game.TextOf(MAKER, "Spinner/Text"), StringComparison.Ordinal);
+        }
+
+        using var next = Start();
+        Assert.Equal(MAKER, next.Screens);
+        next.Settle(4);
+        Confirm();
+        next.Settle(4).Tap(CONSENT, "Accept");
+        AssertPlaying(next);
+        Assert.Equal((int)AccountTypes.QUILLON_LOGIN, next.Client.Accounts.GetAccountType());
+
+        void Confirm()
+        {
+            var link = new Uri(Regex.Match(Assert.Single(_platform.Mails).Text, "http\\S+").Value);
+            using var form = new FormUrlEncodedContent([new("token", link.Query.Split('=')[1]), new("password", "a good password")]);
+            _platform.Browse(browser => browser.PostAsync(link, form));
+        }
+    }
+
+    [Fact]
+    public void Content_that_differs_is_fetched_and_what_fails_is_fetched_again()
+    {
+        var manifest = """{ "Items": [{ "id": "a", "file": "plants", "type": "json", "md5": "SUM" }, { "id": "b", "file": "bees", "type": "json", "md5": "SUM" }] }"""
+            .Replace("SUM", "99914b932bd37a50b983c5e7c90ae93b", StringComparison.Ordinal);
+        Publish(
+            """{ "settings": { "settings": { "dlcVersionsiOS": [{ "maxBuild": 1, "dlcVersion": "v1" }] } } }""",
+            new() { ["v1/_manifest.json"] = Encrypt(manifest), ["v1/plants.json"] = Encrypt("{}"), ["v1/bees.json"] = Encrypt("{ damaged") });
+        using (var game = Play())
+        {
+            const string NOTICE = nameof(LoginRequireGameRestartView);
+            Assert.Equal((NOTICE, false), (game.Screens, game.Started.IsCompleted));
+            File.WriteAllText(Path.Combine(_platform.FolderOf("server"), "content", "v1", "bees.json"), Encrypt("{}"));
+            _platform.Server.Log.Clear();
+            game.Tap(NOTICE, "Restart");
+            AssertPlaying(game);
+        }
+
+        Assert.Equal(["_manifest.json", "bees.json"], Fetched());
+        _platform.Server.Log.Clear();
+        using var next = Start();
+        AssertPlaying(next);
+        Assert.Equal(["_manifest.json"], Fetched());
+
+        string[] Fetched() => [.. _platform.Server.Log.Requests.Where(r => r.Path.StartsWith("/content", StringComparison.Ordinal)).Select(r => Path.GetFileName(r.Path))];
+    }
+
+    private static string Encrypt(string text)
+    {
+        const string SALT = "fedcba9876543210";
+        using var aes = Aes.Create();
+        aes.Key = Encoding.UTF8.GetBytes(TestGame.CONTENT_KEY);
+        return $"x{SALT}x{Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(text), Encoding.UTF8.GetBytes(SALT)))}";
+    }
+
+    private static void AssertPlaying(LoginGame game)
+    {
+        Assert.Empty(game.Faults);
+        Assert.Equal("", game.Screens);
+        Assert.True(game.Started.IsCompletedSuccessfully && game.Client.Get<LoginCore>().IsCoreLoaded);
+    }
+
+    private LoginGame Start() => new LoginGame(_platform.Start()).Start();
+
+    private LoginGame Play() => Start().Tap(CHOICE, "NewGame").Tap(CONSENT, "Accept");
+
+    private void Publish(string publication, Dictionary<string, string>? content = null)
+    {
+        _platform.Dispose();
+        _platform = new(publication, content);
+    }
+}
