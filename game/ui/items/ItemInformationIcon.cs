@@ -1,0 +1,16 @@
+using Engine;
+
+namespace Amberlea.Items.ItemInformationDisplay;
+
+/// <summary>An item without a number.</summary>
+public sealed class ItemInformationIcon : ItemInformationBase
+{
+    public static ItemInformationIcon Build(SceneObject parent)
+    {
+        var icon = parent.AddPanel("Item", Layout.Centre(SLOT_SIZE, SLOT_SIZE)).Add<ItemInformationIcon>();
+        icon.BuildSlot(icon.Object);
+        return icon;
+    }
+
+    public sealed class Factory : Factory<ItemAmount, ItemInformationIcon>;
+}
