@@ -25,7 +25,7 @@ public sealed class ItemsPage() : GalleryPage("Items")
         AddCard(paper, "Icons", 0, 0.67f, 0.5f, 1).Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
         AddCard(paper, "Rewards", 0.5f, 0.67f, 1, 1).Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
         AddCard(paper, "Costs", 0, 0.3f, 0.5f, 0.67f).Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
-        AddCard(paper, "Cards", 0.5f, 0, 1, 0.67f).Add(new GridLayout { CellSize = new(250, 250), Columns = 3, Spacing = new(10), Align = new(0.5f) });
+        AddCard(paper, "Cards", 0.5f, -0.04f, 1, 0.67f).Add(new GridLayout { CellSize = new(228, 228), Columns = 3, Spacing = new(8), Align = new(0.5f) });
         var change = paper.AddButton("Change", "Give and take", ButtonStyle.Secondary, Layout.BottomLeft(340, 100).Moved(210, 60));
         paper.Add(new Filler(change));
     }
@@ -52,14 +52,14 @@ public sealed class ItemsPage() : GalleryPage("Items")
         private async Task Fill(ItemInformationIcon.Factory icons, ItemInformationReward.Factory rewards, ItemInformationCost.Factory costs, ItemInformationLarge.Factory cards)
         {
             await Await(_inventory.InitialisationAwaiter);
-            foreach (var item in new[] { "ITEM_001", "FLOWER_003", "TREE_001", "BEE_GARDENER_01", "DECORATION_014" })
+            foreach (var item in new[] { "ITEM_001", "FLOWER_003", "TREE_001", "DECORATION_014" })
                 icons.Create(Amount(item, 1));
-            foreach (var (item, amount) in new[] { ("ITEM_NECTAR", 250), ("ITEM_030", 1), ("ITEM_HC", 5), ("ITEM_101", 12), ("RECIPE_ITEM_301", 1) })
+            foreach (var (item, amount) in new[] { ("ITEM_NECTAR", 250), ("ITEM_030", 1), ("ITEM_101", 12), ("RECIPE_ITEM_301", 1) })
                 rewards.Create(Amount(item, amount));
             foreach (var cost in COSTS)
                 _costs.Add(costs.Create(cost));
-            foreach (var (item, amount) in new[] { ("FLOWER_004", 1), ("FLOWER_101", 3), ("DECORATION_001", 1), ("DECORATION_014", 1), ("ITEM_030", 12), ("FLOWER_201", 1) })
-                cards.Create(Amount(item, amount), 250, 0.2f, 0.4f, true, true);
+            foreach (var (item, amount) in new[] { ("FLOWER_004", 1), ("FLOWER_101", 3), ("DECORATION_001", 1), ("DECORATION_009", 1), ("ITEM_030", 12), ("FLOWER_201", 1) })
+                cards.Create(Amount(item, amount), 228, 0.2f, 0.4f, true, true);
             change.OnClicked += GiveOrTake;
         }
 

@@ -4,7 +4,6 @@ using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.DataManagement.Loading;
 using Amberlea.Garden.Helpers;
 using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 using Engine;
 using Quillon.Keystrand.DLC;
 using Quillon.Keystrand.Injection;

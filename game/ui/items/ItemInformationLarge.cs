@@ -44,11 +44,11 @@ public sealed class ItemInformationLarge : ItemInformationBase
         panel.AddImage("Glow", "glow", Share(0.04f, 0.02f, 0.96f, 0.86f)).TakesTaps = false;
         card._normalDirtPatch = Patch("Soil", "MOUND_FLOWER");
         card._eventDirtPatch = Patch("Event soil", "MOUND_CROP");
-        var icon = panel.AddPanel("Icon", Share(0.16f, 0.1f, 0.84f, 0.74f)).Add(new AddressableImage { KeepsShape = true });
-        card.UseParts(background, icon, RaritySparkles.Build(panel), panel.Add(new Button()));
+        var icon = panel.AddPanel("Icon", Share(0.16f, 0.12f, 0.84f, 0.74f)).Add(new AddressableImage { KeepsShape = true });
+        card.UseParts(background, icon, RaritySparkles.Build(panel.AddPanel("Light", Share(0.02f, 0.08f, 0.98f, 0.8f))), panel.Add(new Button()));
         card._itemNameText = panel.AddLabel("Name", "", TextStyle.Heading with { Size = 34, MinSize = 20, LineHeight = 0.9f }, Share(0.08f, 0.76f, 0.92f, 0.95f));
         card._itemNameLocalisedText = card._itemNameText.Object.Add(new LocalisedText { IsDynamic = true });
-        card._animatedText = panel.AddLabel("Moves", "It moves!", TextStyle.Amount with { Size = 24 }, Share(0.06f, 0.03f, 0.6f, 0.14f));
+        card._animatedText = panel.AddLabel("Moves", "It moves!", TextStyle.Amount with { Size = 24 }, Share(0.06f, 0.05f, 0.66f, 0.17f));
         card._animatedText.Object.Add(new LocalisedText { Key = "ITEM_CARD_MOVES" });
         card._amountContainer = panel.AddPanel("Amount", Share(0.7f, 0.03f, 0.97f, 0.2f));
         card._amountBackground = card._amountContainer.AddImage("Backing", "ui-counter", Layout.Fill());
@@ -57,7 +57,7 @@ public sealed class ItemInformationLarge : ItemInformationBase
 
         Image Patch(string name, string picture)
         {
-            var patch = panel.AddPanel(name, Share(0.2f, 0.04f, 0.8f, 0.3f)).Add(new Image { KeepsShape = true, TakesTaps = false });
+            var patch = panel.AddPanel(name, Share(0.1f, 0.03f, 0.9f, 0.26f)).Add(new Image { KeepsShape = true, TakesTaps = false });
             patch.Picture = panel.Runtime.Pictures.Find(picture);
             return patch;
         }
