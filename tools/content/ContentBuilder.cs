@@ -32,7 +32,7 @@ public sealed class ContentBuilder(ContentTree content, IReadOnlyList<IContentSt
 
         var shared = new SharedFiles();
         var written = new ConcurrentDictionary<(IContentStep, string), bool>();
-        var progress = new BuildProgress(output, jobs.Count);
+        using var progress = new BuildProgress(output, jobs.Count);
         var byWeight = jobs.OrderByDescending(j => j.File.Weight).ToList();
         Parallel.ForEach(Partitioner.Create(byWeight, EnumerablePartitionerOptions.NoBuffering), job =>
         {
