@@ -5,6 +5,7 @@ using Amberlea.DataManagement;
 using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
+using Amberlea.ServerData;
 using Engine;
 using Quillon.Keystrand.Log;
 using Quillon.Keystrand.Managers.Analytics;
@@ -26,6 +27,7 @@ public sealed class MilestoneManager : IGameInitialisationCompleteListener
     public static readonly ID STARTING_HIVE_UPGRADE_ID = new("UPGRADE_HIVE_001");
 
     private readonly PlayerProgressionModel _model;
+    private readonly MellixAccountProvider _accountProvider;
     private readonly DataStore _dataStore;
     private readonly Inventory _inventory;
     private readonly ItemManager _itemManager;
@@ -34,6 +36,7 @@ public sealed class MilestoneManager : IGameInitialisationCompleteListener
 
     public MilestoneManager(
         PlayerProgressionModel model,
+        MellixAccountProvider accountProvider,
         DataStore dataStore,
         Inventory inventory,
         ItemManager itemManager,
@@ -41,7 +44,8 @@ public sealed class MilestoneManager : IGameInitialisationCompleteListener
         BasicDetailsProvider basicDetailsProvider,
         IWaits waits)
     {
-        (_model, _dataStore, _inventory, _itemManager, _analyticsManager) = (model, dataStore, inventory, itemManager, analyticsManager);
+        (_model, _accountProvider, _dataStore) = (model, accountProvider, dataStore);
+        (_inventory, _itemManager, _analyticsManager) = (inventory, itemManager, analyticsManager);
         _initialisation = new(async () =>
         {
             await waits.All(dataStore.InitialisationAwaiter, inventory.InitialisationAwaiter, basicDetailsProvider.InitialiseAsync());
@@ -58,7 +62,7 @@ public sealed class MilestoneManager : IGameInitialisationCompleteListener
     public int PlayerLevel
     {
         get => _model.PlayerLevel;
-        private set => _model.PlayerLevel = value;
+        private set => _accountProvider.PublicData.Level = _model.PlayerLevel = value;
     }
 
     public bool CanShowPlantHurry => PlayerLevel >= LEVEL_TO_SHOW_HURRY_BUTTON;

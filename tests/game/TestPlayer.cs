@@ -1,12 +1,19 @@
 using Amberlea.DataManagement;
 using Amberlea.DiscoverySystem;
+using Amberlea.GlobalInstallers;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
 using Amberlea.Recipes;
+using Amberlea.SavePatchers;
+using Amberlea.SavePatcherSystem;
+using Amberlea.ServerData;
 using Amberlea.Tests.Data;
 using Amberlea.Tests.Engine;
+using Amberlea.Tests.Platform;
 using Engine;
+using Hubline;
+using Quillon.Gatewise.Installer;
 using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Tests;
@@ -15,10 +22,14 @@ namespace Amberlea.Tests;
 internal sealed class TestPlayer : IDisposable, IAnalyticsService
 {
     private readonly TestRuntime? _ownRuntime;
+    private readonly MellixGameData _save;
 
     public TestPlayer(TestRuntime? runtime = null, Action<TestPlayer>? before = null)
     {
         Game = runtime ?? (_ownRuntime = new());
+        var account = Game.Load(_ => { }, BindAccount).Container;
+        _save = account.Resolve<MellixGameData>();
+        Account = account.Resolve<MellixAccountProvider>();
         before?.Invoke(this);
         Items.PostDeserialise();
         Start();
@@ -26,9 +37,11 @@ internal sealed class TestPlayer : IDisposable, IAnalyticsService
 
     public TestRuntime Game { get; }
 
-    public InventoryCategories Items { get; } = [];
+    public MellixAccountProvider Account { get; }
 
-    public PlayerProgressionModel Progress { get; } = new();
+    public InventoryCategories Items => SavePatcherHelper.GetDataBucket<InventoryCategories>(_save, "_inventoryCategories")!;
+
+    public PlayerProgressionModel Progress => SavePatcherHelper.GetDataBucket<PlayerProgressionModel>(_save, "_playerProgressionModel")!;
 
     public Container Rules { get; private set; } = null!;
 
@@ -51,6 +64,7 @@ internal sealed class TestPlayer : IDisposable, IAnalyticsService
         {
             bindings.Instance(Items);
             bindings.Instance(Progress);
+            bindings.Instance(Account);
             bindings.Instance<IAnalyticsService>(this);
             bindings.Bind<AnalyticsManager>();
             bindings.Bind<InventoryCategoryLookup>();
@@ -81,4 +95,18 @@ internal sealed class TestPlayer : IDisposable, IAnalyticsService
     }
 
     public void Dispose() => _ownRuntime?.Dispose();
+
+    private void BindAccount(Bindings bindings)
+    {
+        GatewiseGlobalInstaller.Install(bindings, new());
+        bindings.Instance(new ServerConstants());
+        bindings.Instance<KeyChain>(new TestKeyChain());
+        bindings.Instance(new KeyChainAccessGroupData("user", "amberlea", "game"));
+        bindings.Instance<IAnalyticsService>(this);
+        bindings.Bind<AnalyticsManager>();
+        MellixGlobalDataBucketInstaller.InstallBindings(bindings);
+        SavePatcherInstaller.InstallBindings(bindings);
+        bindings.Bind<MellixGameData>();
+        bindings.Bind<MellixAccountProvider>();
+    }
 }
