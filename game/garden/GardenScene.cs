@@ -55,10 +55,14 @@ public sealed class GardenScene : SceneDescription
         ['G'] = "MINE_LOG_01_OPEN",
     };
 
+    private GardenCamera _camera = null!;
+
+    public override void Bind(Bindings bindings) => bindings.Instance(_camera);
+
     public override void Build(Scene scene)
     {
         var camera = scene.Add("Camera", new Vector3(HOME, 0)).Add(new Camera { Size = HOME_SIZE });
-        var moves = camera.Object.Add(new GardenCamera { World = new(-10.5f, -3.2f, 21, 12.4f) });
+        _camera = camera.Object.Add(new GardenCamera { World = new(-10.5f, -3.2f, 21, 12.4f) });
 
         scene.Add("Meadow", new Vector3(MIDDLE, 0)).Add(new Meadow { SortingLayer = GardenLayers.MEADOW });
         Wood.Build(scene, MIDDLE, new(CELLS / 2f, CELLS / 4f));
@@ -69,7 +73,7 @@ public sealed class GardenScene : SceneDescription
         foreach (var (skin, place) in new[] { ("gardener", new Vector2(1.2f, 3.4f)), ("explorer", new(4.2f, 3.9f)), ("crafter", new(-2.9f, 1.9f)) })
             FlyingBee.Build(scene, skin, place, flowers);
         scene.Add("Daylight").Add(new Daylight { SortingLayer = GardenLayers.LIGHT });
-        AddButtons(scene, moves);
+        AddButtons(scene, _camera);
     }
 
     /// <summary>Paints the ground and plants the plan.</summary>

@@ -34,7 +34,8 @@ public sealed class GardenCamera : Component
         Object.Runtime.Input.Surface = Object;
     }
 
-    protected override void OnPointerDown(Pointer pointer)
+    /// <summary>Follows a finger that something else was told of.</summary>
+    public void Grab(Pointer pointer)
     {
         if (_fingers.Count == 2)
             return;
@@ -42,6 +43,8 @@ public sealed class GardenCamera : Component
         _fingers.Add(pointer);
         Grip();
     }
+
+    protected override void OnPointerDown(Pointer pointer) => Grab(pointer);
 
     protected override void OnFrame(float delta)
     {

@@ -7,6 +7,13 @@ namespace Amberlea.Garden;
 public sealed class Petals : Component
 {
     private SceneObject _body = null!;
+    private GardenCamera _camera = null!;
+
+    [Inject]
+    public void Init(GardenCamera camera) => _camera = camera;
+
+    /// <summary>A drag that begins on a plant is meant for the garden.</summary>
+    protected override void OnPointerDown(Pointer pointer) => _camera.Grab(pointer);
 
     protected override void OnStart()
     {
