@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using System.Globalization;
 using Engine;
 using Microsoft.Xna.Framework.Graphics;
 
@@ -12,6 +14,7 @@ internal sealed class Recorder(Options options, Runtime runtime, ConsoleLog log,
     private const double QUIET = 1.5;
 
     private double _quietSince;
+    private bool _hasShown;
 
     public string? Failure { get; private set; }
 
@@ -24,6 +27,14 @@ internal sealed class Recorder(Options options, Runtime runtime, ConsoleLog log,
         var now = runtime.Clock.SecondsSinceStart;
         if (log.Fault is { } fault)
             return Fail($"{fault.GetType().Name}: {fault.Message}");
+
+        if (!_hasShown && !isBusy())
+        {
+            _hasShown = true;
+            using var process = Process.GetCurrentProcess();
+            var waited = TimeProvider.System.GetLocalNow() - process.StartTime;
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"First picture after {waited.TotalSeconds:0.00} s."));
+        }
 
         if (isBusy())
         {

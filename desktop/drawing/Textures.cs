@@ -8,9 +8,9 @@ internal sealed class Textures : IDisposable
 {
     private readonly GraphicsDevice _device;
     private readonly Texture2D _white;
-    private readonly Dictionary<PicturePage, Texture2D?> _pages = [];
+    private readonly Dictionary<PicturePage, Texture2D?> _pages = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<LetterSheet, Texture2D> _letters = [];
-    private readonly Dictionary<PicturePage, Task<byte[][]>> _loading = [];
+    private readonly Dictionary<PicturePage, Task<byte[][]>> _loading = new(ReferenceEqualityComparer.Instance);
 
     public Textures(GraphicsDevice device)
     {

@@ -1,7 +1,7 @@
 using Amberlea.Core;
 using Amberlea.RestartSystem;
-using Amberlea.TimeManagement;
 using Amberlea.Tests.Engine;
+using Amberlea.TimeManagement;
 using Engine;
 using Quillon.Keystrand.Managers;
 
