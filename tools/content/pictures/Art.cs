@@ -11,7 +11,7 @@ public sealed record Canvas(double Left, double Top, double Width, double Height
     public static readonly IReadOnlyDictionary<string, Canvas> KINDS = new Dictionary<string, Canvas>
     {
         ["ground"] = new(-72, -40, 144, 88),
-        ["plant"] = new(-80, -160, 160, 192, Cut: true),
+        ["plant"] = new(-80, -160, 160, 192, 1.75, true),
         ["wide"] = new(-144, -176, 288, 248, 1.5, true),
         ["tall"] = new(-80, -192, 160, 224, Cut: true),
         ["tree"] = new(-144, -304, 288, 336, 1.5, true),

@@ -27,8 +27,8 @@ public static class BeeFamily
                 }
             }
 
-            yield return Picture(key, "bee", Canvas.KINDS["bee"], "bees");
-            yield return Picture("PORTRAIT_" + key, "bee-bust", Canvas.KINDS["item"] with { Scale = 2 }, "portraits");
+            yield return Picture(key, "bee", Canvas.KINDS["bee"], "bee-icons") with { PartsPage = "bees" };
+            yield return Picture("PORTRAIT_" + key, "bee-bust", Canvas.KINDS["item"], "portraits");
             yield return Picture($"PORTRAIT_{key}_SMALL", "bee-bust", Canvas.KINDS["icon"], "portraits", "scale(.5)");
         }
     }

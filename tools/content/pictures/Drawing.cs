@@ -8,7 +8,8 @@ namespace Amberlea.ContentBuild.Pictures;
 /// <param name="Tint">A colour, and after a comma how far all colours go towards it: for things that are locked or far.</param>
 /// <param name="IsStill">Its parts never move by themselves, although they could.</param>
 /// <param name="OnlyParts">It gives a skeleton its parts, and nobody ever sees them together.</param>
-public sealed record Drawing(string Key, string Family, Canvas Canvas, string Svg, string Page = "", IReadOnlyList<double>? Border = null, string CutWith = "", IReadOnlyList<string>? OtherKeys = null, string Tint = "", bool IsStill = false, bool OnlyParts = false)
+/// <param name="PartsPage">Where its moving parts lie, if not beside it.</param>
+public sealed record Drawing(string Key, string Family, Canvas Canvas, string Svg, string Page = "", IReadOnlyList<double>? Border = null, string CutWith = "", IReadOnlyList<string>? OtherKeys = null, string Tint = "", bool IsStill = false, bool OnlyParts = false, string PartsPage = "")
 {
     public IEnumerable<string> Keys => (OtherKeys ?? []).Prepend(Key);
 

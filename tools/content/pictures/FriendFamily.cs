@@ -26,7 +26,7 @@ public static class FriendFamily
 
             yield return Picture(key + "_Full", "friend", Canvas.KINDS["friend"] with { Scale = 2 }, key);
             yield return Picture(key + "_Faces", "friend-faces", Canvas.KINDS["friend"] with { Scale = 2 }, key) with { OnlyParts = true };
-            yield return Picture(key, "friend", Canvas.KINDS["item"] with { Scale = 2 }, "portraits", "translate(0 60) scale(.5)") with { OtherKeys = ["PORTRAIT_" + key, .. row.List("Also")], IsStill = true };
+            yield return Picture(key, "friend", Canvas.KINDS["item"], "portraits", "translate(0 60) scale(.5)") with { OtherKeys = ["PORTRAIT_" + key, .. row.List("Also")], IsStill = true };
         }
     }
 

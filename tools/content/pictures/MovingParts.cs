@@ -25,7 +25,7 @@ public static class MovingParts
             {
                 Key = $"{whole.Key}/{name}",
                 Family = $"{whole.Family}-parts",
-                Page = whole.PageName,
+                Page = whole.PartsPage.Length > 0 ? whole.PartsPage : whole.PageName,
                 Svg = Alone(root, name).ToString(SaveOptions.DisableFormatting),
                 Canvas = whole.Canvas with { Left = whole.Canvas.Left - pivot[0], Top = whole.Canvas.Top - pivot[1], Cut = true },
                 Border = null,

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Engine;
 using SkiaSharp;
 
@@ -7,7 +8,7 @@ namespace Amberlea.ContentBuild.Pictures;
 public static class PageBuilder
 {
     /// <summary>Goes into the fingerprints: another number builds all pages anew.</summary>
-    public const string VERSION = "4";
+    public const string VERSION = "6";
 
     private const int LARGEST = 4096;
 
@@ -18,7 +19,12 @@ public static class PageBuilder
     public static void Write(string path, string file, IReadOnlyList<Drawing> drawings)
     {
         var pictures = Raster.DrawAll(drawings);
-        var (places, width, height) = Arrange(pictures, file);
+
+        // Some parts look the same on many figures: these share their place.
+        var looks = pictures.GroupBy(LookOf).Select(g => g.First()).ToList();
+        var (looked, width, height) = Arrange([.. looks.Select(p => p.Area.Size)], file);
+        var placeOf = looks.Select((p, i) => (Look: LookOf(p), Place: looked[i])).ToDictionary(l => l.Look, l => l.Place);
+        var places = pictures.Select(p => placeOf[LookOf(p)]).ToList();
         var page = new PicturePage(file, width, height, LEVELS);
         using var sheet = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(sheet))
@@ -37,6 +43,15 @@ public static class PageBuilder
             picture.Dispose();
     }
 
+    private static string LookOf(RasterPicture picture)
+    {
+        var (bitmap, area) = (picture.Bitmap, picture.Area);
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        for (var y = area.Top; y < area.Bottom; y++)
+            hash.AppendData(bitmap.GetPixelSpan().Slice((y * bitmap.RowBytes) + (4 * area.Left), 4 * area.Width));
+        return $"{area.Width} {area.Height} {Convert.ToHexString(hash.GetHashAndReset())}";
+    }
+
     private static Picture Entry(string key, PicturePage page, RasterPicture picture, SKPointI place)
     {
         var scale = picture.Drawing.Canvas.Scale;
@@ -44,36 +59,60 @@ public static class PageBuilder
         return new Picture(key, page, place.X, place.Y, picture.Area.Width, picture.Area.Height, (float)picture.PivotX, (float)picture.PivotY, border, (float)(128 * scale));
     }
 
-    /// <summary>Shelves of pictures of like height, on the width that gives the smallest page.</summary>
-    private static (SKPointI[] Places, int Width, int Height) Arrange(IReadOnlyList<RasterPicture> pictures, string file)
+    /// <summary>Tries pages of many widths and takes the smallest.</summary>
+    private static (SKPointI[] Places, int Width, int Height) Arrange(IReadOnlyList<SKSizeI> sizes, string file)
     {
-        if (pictures.Count == 1)
-            return ([new SKPointI(0, 0)], pictures[0].Area.Width, pictures[0].Area.Height);
+        if (sizes.Count == 1)
+            return ([new SKPointI(0, 0)], sizes[0].Width, sizes[0].Height);
 
-        var order = Enumerable.Range(0, pictures.Count).OrderByDescending(i => pictures[i].Area.Height).ThenBy(i => i).ToList();
-        var widest = pictures.Max(p => p.Area.Width) + 2 * GAP;
+        Func<SKSizeI, int>[] firsts = [s => s.Height, s => s.Width, s => s.Width * s.Height, s => Math.Max(s.Width, s.Height)];
+        var orders = firsts.Select(first => Enumerable.Range(0, sizes.Count).OrderByDescending(i => first(sizes[i])).ThenByDescending(i => sizes[i].Height).ThenBy(i => i).ToList()).ToList();
         (SKPointI[] Places, int Width, int Height)? best = null;
-        for (var width = Aligned(widest); width <= LARGEST; width += 64)
+        for (var width = Aligned(sizes.Max(p => p.Width) + (2 * GAP)); width <= LARGEST; width += 32)
         {
-            var places = new SKPointI[pictures.Count];
-            var (x, y, shelf, used) = (GAP, GAP, 0, 0);
-            foreach (var i in order)
+            var lowest = LARGEST;
+            foreach (var order in orders)
             {
-                var area = pictures[i].Area;
-                if (x + area.Width + GAP > width)
-                    (x, y, shelf) = (GAP, y + shelf, 0);
-                places[i] = new SKPointI(x, y);
-                x += Aligned(area.Width + GAP);
-                used = Math.Max(used, x);
-                shelf = Math.Max(shelf, Aligned(area.Height + GAP));
+                var (places, height) = Stack(sizes, order, width);
+                var used = Aligned(places.Select((p, i) => p.X + sizes[i].Width).Max() + GAP);
+                lowest = Math.Min(lowest, height);
+                if (height <= LARGEST && (best is null || Cost(used, height) < Cost(best.Value.Width, best.Value.Height)))
+                    best = (places, used, height);
             }
 
-            var (w, h) = (Aligned(Math.Min(used, width)), Aligned(y + shelf));
-            if (h <= LARGEST && (best is null || Cost(w, h) < Cost(best.Value.Width, best.Value.Height)))
-                best = (places, w, h);
+            if (lowest < width / 2)
+                break;
         }
 
-        return best ?? throw new ContentException(file, $"{pictures.Count} pictures don't fit on a page of {LARGEST} pixels; give some of them a page of their own");
+        return best ?? throw new ContentException(file, $"{sizes.Count} pictures don't fit on a page of {LARGEST} pixels; give some of them a page of their own");
+    }
+
+    /// <summary>Puts each picture where it comes to lie highest on what is there already.</summary>
+    private static (SKPointI[] Places, int Height) Stack(IReadOnlyList<SKSizeI> sizes, List<int> order, int width)
+    {
+        // How far down each column of GAP pixels is filled.
+        var filled = new int[(width / GAP) - 1];
+        Array.Fill(filled, GAP);
+        var places = new SKPointI[sizes.Count];
+        foreach (var i in order)
+        {
+            var columns = (sizes[i].Width + (2 * GAP) - 1) / GAP;
+            var (bestAt, bestY) = (0, int.MaxValue);
+            for (var at = 0; at + columns <= filled.Length + 1; at++)
+            {
+                var y = 0;
+                for (var column = at; column < Math.Min(at + columns, filled.Length) && y < bestY; column++)
+                    y = Math.Max(y, filled[column]);
+                if (y < bestY)
+                    (bestAt, bestY) = (at, y);
+            }
+
+            places[i] = new SKPointI((bestAt + 1) * GAP, bestY);
+            for (var column = bestAt; column < Math.Min(bestAt + columns, filled.Length); column++)
+                filled[column] = Aligned(bestY + sizes[i].Height + GAP);
+        }
+
+        return (places, filled.Max());
     }
 
     // Long narrow pages are a little smaller, and not every graphics card takes them.

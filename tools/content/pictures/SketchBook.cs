@@ -34,7 +34,7 @@ public sealed class SketchBook
             var art = new Art(_ramps);
             Run(art, sketch, head.Options, 0);
             var border = head.Options.TryGetValue("slice", out var slice) ? Numbers(head, slice) : null;
-            yield return new Drawing(key, sketch.Family, canvas, art.ToSvg(canvas), head.Options.GetValueOrDefault("page", sketch.Page), border, head.Options.GetValueOrDefault("cut", ""), head.Options.GetValueOrDefault("also")?.Split(','), head.Options.GetValueOrDefault("tint", ""), head.Options.ContainsKey("still"), head.Options.ContainsKey("parts"));
+            yield return new Drawing(key, sketch.Family, canvas, art.ToSvg(canvas), head.Options.GetValueOrDefault("page", sketch.Page), border, head.Options.GetValueOrDefault("edges", ""), head.Options.GetValueOrDefault("also")?.Split(','), head.Options.GetValueOrDefault("tint", ""), head.Options.ContainsKey("still"), head.Options.ContainsKey("parts"));
         }
     }
 

@@ -31,7 +31,7 @@ public static class TreeFamily
                 {
                     var art = new Art(ramps);
                     draw(art);
-                    return new Drawing(key + name, "trees", Canvas.KINDS[canvas], art.ToSvg(Canvas.KINDS[canvas]), canvas == "item" ? "plant-icons" : key, CutWith: cutWith);
+                    return new Drawing(key + name, "trees", Canvas.KINDS[canvas], art.ToSvg(Canvas.KINDS[canvas]), canvas == "item" ? "plant-icons" : key + name[..8], CutWith: cutWith);
                 }
                 catch (FormatException wrong)
                 {
