@@ -37,7 +37,7 @@ public sealed class LoginBackdrop : Graphic
         var backdrop = canvas.AddPanel("Backdrop", Layout.Fill()).Add(new LoginBackdrop { TakesTaps = true });
         var name = TextStyle.Title with { Size = 168, Color = Color.Hex("#FFD65C"), Edge = 20, EdgeColor = Color.Hex("#8E4F2E"), Wraps = false };
         backdrop.AddLabel("Name", "Amberlea", name, new Layout(new(HOME, 1), new(HOME, 1), new(0.5f, 1), new(0, -56), new(900, 220)));
-        foreach (var (skin, x, y) in new[] { ("gardener", -330f, 40f), ("explorer", 270f, 130f), ("crafter", 330f, -150f) })
+        foreach (var (skin, x, y) in new[] { ("BEE_GARDENER_01", -330f, 40f), ("BEE_EXPLORER_01", 270f, 130f), ("BEE_CRAFTER_01", 330f, -150f) })
             backdrop.AddPanel("Bee", new Layout(new(HOME, 0.5f), new(HOME, 0.5f), new(0.5f), new(x, y), new(160, 160))).Add(new LoginBee { Skin = skin });
     }
 

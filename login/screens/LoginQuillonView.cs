@@ -341,7 +341,7 @@ public sealed class LoginQuillonScene : SceneDescription
     {
         var (canvas, paper) = scene.AddLoginScreen(name, "LOGIN_QUILLON_TITLE", 860, 800);
         var spinner = paper.AddPanel("Spinner", Layout.Fill());
-        spinner.AddPanel("Bee", Layout.Centre(160, 160).Moved(0, 70)).Add(new LoginBee { Skin = "explorer" });
+        spinner.AddPanel("Bee", Layout.Centre(160, 160).Moved(0, 70)).Add(new LoginBee { Skin = "BEE_EXPLORER_01" });
         var close = paper.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(0, 0).About(0.5f, 0.5f).Moved(-20, -20));
         close.AddImage("Icon", "icon-close", Layout.Centre(0, 0).Moved(0, 4));
         return canvas.Object.Add(new LoginQuillonView
