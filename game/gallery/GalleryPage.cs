@@ -9,7 +9,7 @@ public abstract class GalleryPage(string title) : SceneDescription
     /// <summary>The key of the list of pages; a page's own key is this, a slash and its name.</summary>
     public const string KEY = "Gallery";
 
-    public static IReadOnlyList<string> Pages { get; } = ["Buttons", "Fields", "Texts", "Lists", "Dialog", "Items", "Sounds"];
+    public static IReadOnlyList<string> Pages { get; } = ["Buttons", "Fields", "Texts", "Lists", "Dialog", "Items", "Gains", "Sounds"];
 
     public override void Build(Scene scene)
     {

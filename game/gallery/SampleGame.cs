@@ -1,9 +1,11 @@
 using Amberlea.Audio;
+using Amberlea.Core;
 using Amberlea.DataManagement;
 using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.DataManagement.Loading;
 using Amberlea.Garden.Helpers;
 using Amberlea.Items;
+using Amberlea.Levels;
 using Engine;
 using Quillon.Keystrand.DLC;
 using Quillon.Keystrand.Injection;
@@ -27,12 +29,17 @@ public sealed class SampleGame(
         DataStoreSystemInstaller.Install<MellixDataStoreLoader>(bindings);
         bindings.Bind<AssetLoader>().AndInterfaces();
         bindings.Bind<AudioController>();
-        bindings.Bind<InventoryCategories>();
+        var belongings = new InventoryCategories();
+        belongings.PostDeserialise();
+        bindings.Instance(belongings);
         bindings.Bind<InventoryCategoryLookup>();
         bindings.Bind<Inventory>();
         bindings.Bind<ItemManager>();
         bindings.Bind<BasicDetailsProvider>();
         bindings.Bind<SpriteAddressProvider>();
+        bindings.Instance(new PlayerProgressionModel { PlayerLevel = 12 });
+        bindings.Bind<MilestoneManager>();
+        bindings.Bind<ViewContextListController>();
         bindings.Bind<SampleGame>().AndInterfaces();
     }
 

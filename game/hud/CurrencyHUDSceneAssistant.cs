@@ -1,0 +1,189 @@
+using System.Globalization;
+using Amberlea.Audio;
+using Amberlea.Core;
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
+using Amberlea.Levels;
+using Amberlea.SceneControllerSystem;
+using Engine;
+
+namespace Amberlea.StatusHUD;
+
+/// <summary>
+/// Shows the player's level, how near the next one is, and what money she has. Gains fly to these counters. What a new
+/// player has no use for yet comes in with its level.
+/// </summary>
+public sealed class CurrencyHUDSceneAssistant : Component, ISceneControllerAssistant
+{
+    private const int LEVEL_TO_SHOW_NECTAR = 2;
+    private const int LEVEL_TO_SHOW_HC = 4;
+    private const float XP_POPOUT_HIDDEN_Y = 110;
+    private const float XP_POPOUT_SPEED = 260;
+    private const float XP_SHOW_ANIMATION_DURATION = 3.5f;
+    private const float CURRENCY_ANIMATION_DURATION = 0.35f;
+
+    private Label _levelText = null!;
+    private Image _nextLevelProgressDisplay = null!;
+    private Button _levelDisplayButton = null!;
+    private UiRect _xpPanel = null!;
+    private Label _currentXPText = null!;
+    private Label _requiredXPText = null!;
+    private Label _nectarAmountText = null!;
+    private Label _hcAmountText = null!;
+    private SceneObject _nectarIcon = null!;
+    private SceneObject _hcIcon = null!;
+    private Inventory _inventory = null!;
+    private MilestoneManager _milestoneManager = null!;
+    private AudioController _audioController = null!;
+    private ViewContextListController _viewContextListController = null!;
+    private int _showingNectarAmount;
+    private Tween? _nectarAnimation;
+    private Routine? _xpPopout;
+
+    public static CurrencyHUDSceneAssistant Build(Canvas canvas)
+    {
+        var hud = canvas.Object.Add<CurrencyHUDSceneAssistant>();
+        hud.BuildLevel(canvas);
+        (hud._hcIcon, hud._hcAmountText) = AddCounter("Amber", "ui-counter-premium", "ITEM_HC", 230, -118);
+        (hud._nectarIcon, hud._nectarAmountText) = AddCounter("Nectar", "ui-counter", "icon-nectar", 230, -402);
+        return hud;
+
+        (SceneObject Counter, Label Amount) AddCounter(string name, string picture, string icon, float width, float right)
+        {
+            var counter = canvas.AddImage(name, picture, Layout.At(1, 1, width, 0).About(0.5f, 0.5f).Moved(right, -70));
+            counter.TakesTaps = false;
+            counter.AddImage("Icon", icon, Layout.Left(84, 84).About(0.5f, 0.5f).Moved(-42, 2)).TakesTaps = false;
+            var amount = counter.AddLabel("Amount", "", TextStyle.Counter.At(1, 0.5f) with { MinSize = 18, Wraps = false }, Layout.Fill(48, 0, 28, 6));
+            return (counter.Object, amount);
+        }
+    }
+
+    [Inject]
+    public void Init(Inventory inventory, MilestoneManager milestoneManager, AudioController audioController, ViewContextListController viewContextListController) =>
+        (_inventory, _milestoneManager, _audioController, _viewContextListController) = (inventory, milestoneManager, audioController, viewContextListController);
+
+    protected override void OnCreated()
+    {
+        _nectarIcon.Active = _hcIcon.Active = false;
+        _nectarIcon.Transform.LocalScale = _hcIcon.Transform.LocalScale = new(0, 0, 1);
+        _levelDisplayButton.OnClicked += OnLevelDisplayButtonTapped;
+    }
+
+    protected override void OnStart() => ShowAsync().Forget();
+
+    protected override void OnFrame(float delta)
+    {
+        if (_nectarAnimation is not null)
+            _nectarAmountText.Text = Text(_showingNectarAmount);
+    }
+
+    private static string Text(int amount) => amount.ToString(CultureInfo.InvariantCulture);
+
+    private void BuildLevel(Canvas canvas)
+    {
+        var display = canvas.AddPanel("Level", Layout.TopLeft(330, 110).Moved(24, -14));
+        var window = display.AddPanel("Window", Layout.TopLeft(260, 96).Moved(60, -76));
+        window.Add<ClipArea>();
+        var panel = window.AddImage("Experience", "ui-caption", Layout.Top(210, 54).Moved(0, -8));
+        _xpPanel = panel.Rect;
+        _currentXPText = panel.AddLabel("Current", "", TextStyle.Small.At(1, 0.5f) with { Size = 27, Wraps = false }, Layout.Fill(8, 0, 114, 4));
+        panel.AddLabel("Of", "/", TextStyle.Small with { Size = 27 }, Layout.Fill(0, 0, 0, 4));
+        _requiredXPText = panel.AddLabel("Required", "", TextStyle.Small.At(0, 0.5f) with { Size = 27, Wraps = false }, Layout.Fill(114, 0, 8, 4));
+
+        var bar = display.AddImage("Progress", "ui-progress", Layout.Left(250, 48).Moved(70, 8));
+        _nextLevelProgressDisplay = bar.AddImage("Fill", "ui-progress-fill", Layout.Fill(4, 4, 4, 6));
+        var star = display.AddImage("Star", "icon-level-star", Layout.Left(112, 112).Moved(0, 4));
+        _levelText = star.AddLabel("Number", "", TextStyle.Amount with { Size = 42, Edge = 8, EdgeColor = Color.Hex("#A8561E") }, Layout.Fill(0, 6, 0, 2));
+        _levelDisplayButton = display.Add(new Button());
+    }
+
+    private async Task ShowAsync()
+    {
+        await Await(_inventory.InitialisationAwaiter);
+        await Await(_milestoneManager.InitialiseAsync());
+        RegisterSpot(CurrencyType.XP, _levelText.Transform);
+        SetLevelDisplay(shouldShowXPProgress: false);
+        _hcAmountText.Text = Text(_inventory.GetAmount(CurrencyType.HC));
+        _showingNectarAmount = _inventory.GetAmount(CurrencyType.NECTAR);
+        _nectarAmountText.Text = Text(_showingNectarAmount);
+        Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, OnItemChanged);
+        Observe<MilestoneManager.OnPlayerLevelChangedHandler>(h => _milestoneManager.OnPlayerLevelChanged += h, h => _milestoneManager.OnPlayerLevelChanged -= h, (_, _) => SetLevelDisplay(true));
+        _xpPanel.LocalPosition = _xpPanel.LocalPosition with { Y = XP_POPOUT_HIDDEN_Y };
+        RegisterSpot(CurrencyType.HC, _hcIcon.At("Icon")!.Transform);
+        RegisterSpot(CurrencyType.NECTAR, _nectarIcon.At("Icon")!.Transform);
+
+        void RegisterSpot(ID currency, Transform spot) => _viewContextListController.Register(new ContextID(currency), Object, () => new(spot.Position, false));
+    }
+
+    private void SetLevelDisplay(bool shouldShowXPProgress)
+    {
+        var level = _milestoneManager.PlayerLevel;
+        _levelText.Text = Text(level);
+        _currentXPText.Text = Text(_milestoneManager.GetCurrentXP());
+        _requiredXPText.Text = Text(_milestoneManager.GetXPTargetForLevel(level));
+        _nextLevelProgressDisplay.Fill = _milestoneManager.GetXPProgressToNextLevel();
+        if (shouldShowXPProgress)
+            DisplayXPProgress();
+        AnimateCurrency(level >= LEVEL_TO_SHOW_NECTAR, _nectarIcon);
+        AnimateCurrency(level >= LEVEL_TO_SHOW_HC, _hcIcon);
+    }
+
+    private void DisplayXPProgress()
+    {
+        Tweens.Kill(_xpPanel);
+        _xpPopout?.Stop();
+        _xpPopout = StartRoutine(PopOutXPPanel());
+    }
+
+    private IEnumerator<Wait> PopOutXPPanel()
+    {
+        yield return _xpPanel.MoveLocalYTo(0, Pace.PerSecond(XP_POPOUT_SPEED), Ease.OutExpo);
+        yield return Wait.Seconds(XP_SHOW_ANIMATION_DURATION);
+        yield return _xpPanel.MoveLocalYTo(XP_POPOUT_HIDDEN_Y, Pace.PerSecond(XP_POPOUT_SPEED), Ease.InExpo);
+    }
+
+    private static void AnimateCurrency(bool animatingIn, SceneObject currencyDisplay)
+    {
+        if (animatingIn == currencyDisplay.Active)
+            return;
+
+        Tweens.Kill(currencyDisplay.Transform);
+        if (animatingIn)
+        {
+            currencyDisplay.Active = true;
+            currencyDisplay.ScaleTo(1, CURRENCY_ANIMATION_DURATION, Ease.InOutQuart);
+        }
+        else
+        {
+            currencyDisplay.ScaleTo(0, CURRENCY_ANIMATION_DURATION, Ease.InOutQuart).OnCompleted(() => currencyDisplay.Active = false);
+        }
+    }
+
+    private void OnItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount)
+    {
+        if (itemID == CurrencyType.HC)
+            _hcAmountText.Text = Text(newAmount);
+        else if (itemID == CurrencyType.NECTAR)
+            SetNectarAmountText(oldAmount, newAmount);
+        else if (itemID == CurrencyType.XP)
+            SetLevelDisplay(shouldShowXPProgress: true);
+    }
+
+    private void SetNectarAmountText(int oldAmount, int newAmount)
+    {
+        var duration = Math.Abs(oldAmount - newAmount) switch
+        {
+            < 3 => 0.5,
+            < 10 => 1,
+            _ => 2,
+        };
+        _nectarAnimation?.Kill();
+        _nectarAnimation = Tweens.Number(this, () => _showingNectarAmount, shown => _showingNectarAmount = (int)shown, newAmount, duration, Ease.InOutQuad);
+    }
+
+    private void OnLevelDisplayButtonTapped()
+    {
+        _audioController.FireAndForget("event:/SFX/BasicUI/Button_Special");
+        DisplayXPProgress();
+    }
+}

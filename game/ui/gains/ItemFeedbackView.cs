@@ -1,0 +1,92 @@
+using System.Globalization;
+using System.Numerics;
+using Amberlea.AssetManagement;
+using Amberlea.DataManagement;
+using Amberlea.Garden.Helpers;
+using Amberlea.Items.ItemTypes;
+using Engine;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.ItemFeedbackSystem;
+
+/// <summary>One thing that the player gains, on its way.</summary>
+public sealed class ItemFeedbackView : Component
+{
+    private const float ICON_SIZE = 120;
+
+    private Group _canvasGroup = null!;
+    private AddressableImage _iconImage = null!;
+    private LocalisedText _itemQuantity = null!;
+    private LocalisedText _itemNameText = null!;
+    private BasicDetailsProvider _basicDetailsProvider = null!;
+    private ILocalisationProvider _localisationProvider = null!;
+    private SpriteAddressProvider _spriteAddressProvider = null!;
+    private ID _itemID = null!;
+    private int _amountDelta;
+    private Vector3 _screenPosition;
+    private bool _isCurrency;
+    private bool _itemDiscovered;
+
+    public static ItemFeedbackView Build(SceneObject parent)
+    {
+        var panel = parent.AddPanel("Gain", Layout.Centre(ICON_SIZE, ICON_SIZE));
+        var view = panel.Add<ItemFeedbackView>();
+        view._canvasGroup = panel.Add(new Group { TakesTaps = false });
+        panel.AddImage("Glow", "glow", Layout.Fill(-50));
+        view._iconImage = panel.AddPanel("Icon", Layout.Fill()).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true });
+        view._itemQuantity = panel.AddText("Amount", "", TextStyle.Amount.At(1, 0) with { Size = 36, Wraps = false }, Layout.Fill(0, 0, -14, -10));
+        view._itemNameText = panel.AddText("Name", "", TextStyle.Amount with { Size = 34 }, Layout.Bottom(460, 50).Moved(0, -58));
+        return view;
+    }
+
+    [Inject]
+    public void Init(
+        ID itemID,
+        int amountDelta,
+        Vector3 screenPosition,
+        bool isCurrency,
+        bool itemDiscovered,
+        BasicDetailsProvider basicDetailsProvider,
+        ILocalisationProvider localisationProvider,
+        SpriteAddressProvider spriteAddressProvider)
+    {
+        (_itemID, _amountDelta, _screenPosition, _isCurrency, _itemDiscovered) = (itemID, amountDelta, screenPosition, isCurrency, itemDiscovered);
+        (_basicDetailsProvider, _localisationProvider, _spriteAddressProvider) = (basicDetailsProvider, localisationProvider, spriteAddressProvider);
+    }
+
+    public void FadeInFeedbackText(float duration) => _itemNameText.Label!.FadeTo(1, duration, Ease.OutCirc);
+
+    public void FadeOutFeedbackText(float duration) => _itemNameText.Label!.FadeTo(0, duration, Ease.InCirc);
+
+    public void FadeOut(float duration) => _canvasGroup.FadeTo(0, duration);
+
+    protected override void OnCreated()
+    {
+        Transform.Position = _screenPosition;
+        _itemNameText.Label!.Alpha = 0;
+        _itemQuantity.Label!.Alpha = 0;
+        _itemQuantity.SetTextExplicit(_isCurrency || _amountDelta > 1 ? _amountDelta.ToString(CultureInfo.InvariantCulture) : "");
+    }
+
+    protected override void OnStart()
+    {
+        SetItemNameTextAsync().Forget();
+        ShowIconAsync().Forget();
+    }
+
+    private async Task SetItemNameTextAsync()
+    {
+        await Await(_basicDetailsProvider.InitialiseAsync());
+        _itemNameText.SetTextExplicit(_localisationProvider.GetString(_basicDetailsProvider.GetUndiscoveredName(_itemID, _itemDiscovered)));
+    }
+
+    private async Task ShowIconAsync()
+    {
+        await Await(_spriteAddressProvider.InitialiseAsync());
+        await _iconImage.LoadSpriteAsync(_spriteAddressProvider.GetItemAddress(_itemID, true), token: Destroyed);
+        if (!IsGone)
+            _itemQuantity.Label!.Alpha = 1;
+    }
+
+    public sealed class Factory : Factory<ID, int, Vector3, bool, bool, ItemFeedbackView>;
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+using Amberlea.Audio;
+using Amberlea.Core;
+using Amberlea.DataManagement.DataStoreSystem;
+using Amberlea.Garden.Flower;
+using Amberlea.Garden.Helpers;
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
+using Engine;
+
+namespace Amberlea.ItemFeedbackSystem;
+
+/// <summary>
+/// Lets all that the player gains rise from where it was earned and fly to where it's kept: money to its counter, other
+/// things to the spot that is named like their category. Gains from one spot come one after the other.
+/// </summary>
+public sealed class ItemFeedbackViewListController : Component
+{
+    private const float DELAY_BETWEEN_FEEDBACK_OVERLAPS = 0.75f;
+    private const float RISE = 150;
+    private const float RISE_DURATION = 0.6f;
+    private const float FADE = 0.25f;
+    private const float FLIGHT_SPEED = 2000;
+
+    private readonly Dictionary<ContextID, int> _currentActiveFeedbacks = [];
+    private ItemManager _itemManager = null!;
+    private ViewContextListController _viewContextListController = null!;
+    private ItemFeedbackView.Factory _elementFactory = null!;
+    private DataStore _dataStore = null!;
+    private Inventory _inventory = null!;
+    private AudioController _audioController = null!;
+    private SpriteAddressProvider _spriteAddressProvider = null!;
+
+    public required Canvas MainCanvas { get; init; }
+
+    [Inject]
+    public void Init(
+        ItemManager itemManager,
+        ViewContextListController viewContextListController,
+        ItemFeedbackView.Factory elementFactory,
+        DataStore dataStore,
+        Inventory inventory,
+        AudioController audioController,
+        SpriteAddressProvider spriteAddressProvider)
+    {
+        (_itemManager, _viewContextListController, _elementFactory) = (itemManager, viewContextListController, elementFactory);
+        (_dataStore, _inventory, _audioController, _spriteAddressProvider) = (dataStore, inventory, audioController, spriteAddressProvider);
+    }
+
+    /// <summary>Shows a gain that the inventory has already.</summary>
+    public void FakeItemChanged(ItemAmount itemAmount, ContextID contextID) => FakeItemChanged(itemAmount.ItemID, itemAmount.Amount, contextID);
+
+    /// <inheritdoc cref="FakeItemChanged(ItemAmount, ContextID)"/>
+    public void FakeItemChanged(ID itemID, int amountDelta, ContextID contextID)
+    {
+        var amount = _inventory.GetAmount(itemID);
+        OnItemChanged(_itemManager.GetItemCategory(itemID), itemID, amount - amountDelta, amount, contextID);
+    }
+
+    protected override void OnStart() => ListenAsync().Forget();
+
+    private async Task ListenAsync()
+    {
+        await Await(_dataStore.InitialisationAwaiter);
+        Observe<ItemManager.OnItemChangedHandler>(h => _itemManager.OnItemChanged += h, h => _itemManager.OnItemChanged -= h, OnItemChanged);
+    }
+
+    private void OnItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount, ContextID? contextID)
+    {
+        if (contextID is null || !_viewContextListController.TryGetContext(contextID, out var source))
+            return;
+
+        var waiting = _currentActiveFeedbacks.GetValueOrDefault(contextID);
+        _currentActiveFeedbacks[contextID] = waiting + 1;
+        var delay = waiting * DELAY_BETWEEN_FEEDBACK_OVERLAPS;
+        var sequence = Tweens.Sequence(this).CallAt(delay, () => ShowAsync(itemID, newAmount - oldAmount, contextID, source).Forget());
+        if (waiting == 0)
+            sequence.CallAt(DELAY_BETWEEN_FEEDBACK_OVERLAPS, () => _currentActiveFeedbacks.Remove(contextID));
+    }
+
+    private async Task ShowAsync(ID itemID, int amountDelta, ContextID contextID, ViewContext source)
+    {
+        // What grows in the world may have moved on the screen, or be gone, since the gain.
+        if (_viewContextListController.TryGetContext(contextID, out var present))
+            source = present;
+
+        var start = _viewContextListController.TransformToScreenSpace(source).FeedbackPosition;
+        _audioController.FireAndForget("event:/SFX/Other/Item_Appear");
+        var category = _itemManager.GetItemCategory(itemID);
+        var isCurrency = category == InventoryCategoryType.Currency;
+        var isDiscovered = isCurrency || !_dataStore.Get<FlowerData>().Contains(itemID) || _spriteAddressProvider.IsDiscovered(itemID);
+        var view = _elementFactory.Create(itemID, amountDelta, start, isCurrency, isDiscovered);
+        if (isCurrency)
+            await FlyCurrencyAsync(view, start.Y, new ContextID(itemID));
+        else
+            await FlyItemAsync(view, start.Y, new ContextID(category.ToString()));
+        view.Object.Destroy();
+    }
+
+    private async Task FlyCurrencyAsync(ItemFeedbackView view, float from, ContextID destination)
+    {
+        await Await(Rise(view, from).Interval(0.5));
+        if (_viewContextListController.TryGetContext(destination, out var target))
+            await FlyAsync(view, target.FeedbackPosition);
+    }
+
+    private async Task FlyItemAsync(ItemFeedbackView view, float from, ContextID destination)
+    {
+        await Await(Rise(view, from).Interval(0.75).CallAt(0.3, () => view.FadeInFeedbackText(FADE)));
+        view.FadeOutFeedbackText(FADE);
+        if (_viewContextListController.TryGetContext(destination, out var target))
+        {
+            await FlyAsync(view, target.FeedbackPosition);
+            return;
+        }
+
+        await Seconds(FADE);
+        view.FadeOut(FADE);
+        await Seconds(0.3);
+    }
+
+    private Sequence Rise(ItemFeedbackView view, float from) =>
+        Tweens.Sequence(view).Append(view.MoveYTo(from + (RISE * MainCanvas.Scale), RISE_DURATION, Ease.OutBack));
+
+    private async Task FlyAsync(ItemFeedbackView view, Vector3 destination)
+    {
+        _audioController.FireAndForget("event:/SFX/Other/Item_Fly");
+        var start = view.Transform.Position;
+        var turn = new Vector3(start.X + (0.7f * (destination.X - start.X)), start.Y, 0);
+        await Await(view.MoveAlong([turn, destination], Pace.PerSecond(FLIGHT_SPEED), Ease.InBack));
+    }
+}

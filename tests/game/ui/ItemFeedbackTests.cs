@@ -1,0 +1,111 @@
+using System.Numerics;
+using Amberlea.Audio;
+using Amberlea.Core;
+using Amberlea.Garden.Helpers;
+using Amberlea.ItemFeedbackSystem;
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
+using Engine;
+using Quillon.Keystrand.Core.Events;
+using Quillon.Keystrand.Data;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.Tests.UI;
+
+public sealed class ItemFeedbackTests : IDisposable
+{
+    private static readonly ContextID PLANT = new("Plant");
+
+    private readonly TestPlayer _player = new();
+    private readonly Container _screen;
+    private readonly SceneHandle _overlay;
+    private readonly SceneObject _counter;
+
+    public ItemFeedbackTests()
+    {
+        _player.Game.Runtime.Screen.Size = new(1920, 1080);
+        _player.Game.Runtime.Scenes.Register(typeof(ItemFeedbackHUD).Assembly);
+        SceneObject? plant = null, counter = null;
+        _screen = _player.Game.Load(
+            scene =>
+            {
+                var canvas = scene.AddCanvas("Canvas");
+                plant = canvas.AddPanel("Plant", Layout.BottomLeft(0, 0).Moved(400, 300));
+                counter = canvas.AddPanel("Counter", Layout.BottomLeft(0, 0).Moved(1400, 450));
+            },
+            bindings =>
+            {
+                bindings.Bind<Quillon.Keystrand.Utilities.AssetLoader>();
+                bindings.Bind<AssetLoader>().AndInterfaces();
+                bindings.Instance(new LocalisationConfiguration());
+                bindings.Bind<FoundationUserData>();
+                bindings.Bind<EventBus>();
+                bindings.Bind<ILocalisationProvider>().To<PassthroughLocalisationProvider>();
+                bindings.Bind<AudioController>();
+                bindings.Bind<ViewContextListController>();
+                bindings.Bind<SpriteAddressProvider>();
+            },
+            _player.Rules).Container;
+        _counter = counter!;
+        Spots.Register(PLANT, plant!, () => new(plant!.Transform.Position, false));
+        Spots.Register(new ContextID(CurrencyType.NECTAR), _counter, () => new(_counter.Transform.Position, false));
+        _overlay = _player.Game.Runtime.Scenes.Load("ItemFeedbackHUD", _screen);
+        _player.Game.Frame(3);
+    }
+
+    private ViewContextListController Spots => _screen.Resolve<ViewContextListController>();
+
+    private ItemManager Items => _player.Rules.Resolve<ItemManager>();
+
+    private IReadOnlyList<SceneObject> Shown => _overlay.Scene.At("Canvas")!.Children;
+
+    public void Dispose() => _player.Dispose();
+
+    [Fact]
+    public void Gains_from_one_spot_follow_one_another()
+    {
+        Items.AddItems(new ReadOnlyItemCollection([Some("ITEM_001", 1), Some("ITEM_101", 3), Some("ITEM_030", 1)]), PLANT);
+        Items.AddAmount(Some("ITEM_001", 1), new ContextID("Nowhere"));
+        var counts = new List<int>();
+        for (Pass(0.1); counts.Count < 10; Pass(0.4))
+            counts.Add(Shown.Count);
+        Assert.Equal([1, 1, 2, 2, 3, 2, 2, 1, 1, 0], counts);
+    }
+
+    [Fact]
+    public void Money_flies_to_its_counter_and_other_things_fade_where_nothing_waits_for_them()
+    {
+        Items.AddAmount(Some("ITEM_NECTAR", 1), PLANT);
+        Pass(0.7);
+        var nectar = Assert.Single(Shown);
+        Assert.Equal("1", TextOf(nectar, "Amount"));
+        Assert.Equal(new Vector3(400, 450, 0), nectar.Transform.Position);
+        Pass(0.45);
+        Assert.Equal(450, nectar.Transform.Position.Y, 1);
+        Pass(0.35);
+        Assert.True(nectar.Transform.Position.X > 500);
+        Pass(0.2);
+        Assert.Empty(Shown);
+
+        Items.AddAmount(Some("ITEM_HC", 1), PLANT);
+        Pass(1.05);
+        Assert.Single(Shown);
+        Pass(0.15);
+        Assert.Empty(Shown);
+
+        _player.Give("ITEM_101", 12);
+        _overlay.Scene.Find<ItemFeedbackViewListController>()!.FakeItemChanged(Some("ITEM_101", 5), PLANT);
+        Pass(0.1);
+        Assert.Equal("5", TextOf(Assert.Single(Shown), "Amount"));
+        Pass(1.7);
+        Assert.Single(Shown);
+        Pass(0.2);
+        Assert.Empty(Shown);
+    }
+
+    private static ItemAmount Some(string item, int amount) => new(new ID(item), amount);
+
+    private static string TextOf(SceneObject view, string label) => view.At(label)!.Get<Label>()!.Text;
+
+    private void Pass(double seconds) => _player.Game.Frame((int)Math.Round(seconds * 60));
+}
