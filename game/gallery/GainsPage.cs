@@ -64,9 +64,9 @@ public sealed class GainsPage() : GalleryPage("Gains")
         /// <summary>So that the page shows something by itself.</summary>
         private async Task GiveOnceAsync(Button button)
         {
-            await Seconds(0.5);
+            await Seconds(1);
             _itemManager.AddItems(new ReadOnlyItemCollection([ItemAmount.Parse("ITEM_101:3"), ItemAmount.Parse("ITEM_NECTAR:8"), ItemAmount.Parse("FLOWER_004:1")]), new ContextID(button.Object.Name));
-            _itemManager.AddAmount(CurrencyType.XP, 30, null);
+            _itemManager.AddAmount(CurrencyType.XP, 400, null);
         }
     }
 }
