@@ -19,6 +19,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     private SoundCard? _soundCard;
     private Recorder? _recorder;
     private WindowInput? _input;
+    private Start? _start;
     private double _lastFrame;
     private bool _isPaused;
 
@@ -53,14 +54,16 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     {
         _renderer = new(GraphicsDevice);
         var sound = new VoiceMixer();
-        _runtime = new(new RuntimeOptions { Device = new(DataFolder()), Seed = Environment.TickCount, Sound = sound });
+        var build = BuildSettings.Read();
+        var device = new Device(DataFolder()) { ApplicationVersion = build.Version, AddressOpener = OpenAddress };
+        _runtime = new(new RuntimeOptions { Device = device, Seed = Environment.TickCount, Sound = sound });
         _soundCard = new(sound, _runtime.Audio.Bank);
         _runtime.Assets.AddLoader<Picture>(LoadAsync);
         var log = new ConsoleLog();
         _runtime.Log.Add(log);
         _input = new(_runtime, Window);
         FitScreen();
-        var start = new Start(_runtime, _options);
+        var start = _start = new Start(_runtime, _options, build);
         _recorder = new(_options, _runtime, log, () => !start.IsOpen || _renderer.Textures.IsLoading);
         _lastFrame = SteadyTime.Seconds;
     }
@@ -76,6 +79,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
             _runtime!.ChangePause(_isPaused = isMinimised);
         FitScreen();
         _input!.Step(IsActive);
+        _start!.Step();
         Frame();
     }
 
@@ -119,6 +123,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         {
             _input?.Dispose();
             _runtime?.Dispose();
+            _start?.Dispose();
             _soundCard?.Dispose();
             _renderer?.Dispose();
         }
@@ -132,6 +137,13 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         var display = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
         var density = Math.Max(1, Math.Min(display.Width / 1920, display.Height / 1080));
         return (WIDTH * density, HEIGHT * density);
+    }
+
+    private static void OpenAddress(string address)
+    {
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" or "mailto")
+            using (System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true }))
+                return;
     }
 
     private static string DataFolder() => Environment.GetEnvironmentVariable("AMBERLEA_HOME") is { Length: > 0 } chosen

@@ -1,32 +1,67 @@
+using System.Security.Cryptography;
+using Amberlea.Core;
 using Amberlea.Gallery;
+using Amberlea.GlobalInstallers;
+using Amberlea.Server;
 using Engine;
+using Hubline;
+using Quillon.Kilnwork;
 
 namespace Amberlea.Desktop;
 
-/// <summary>Opens the first screen.</summary>
-internal sealed class Start
+/// <summary>Opens the game, or the one screen that the command line asks for.</summary>
+internal sealed class Start : IDisposable
 {
-    private const string FIRST_SCENE = "GardenScene";
+    private readonly Shortcut? _shortcut;
+    private readonly SceneHandle? _page;
+    private readonly HttpClient? _server;
 
-    private readonly SceneHandle _screen;
-
-    public Start(Runtime runtime, Options options)
+    public Start(Runtime runtime, Options options, BuildSettings build)
     {
-        runtime.Scenes.Register(typeof(Garden.GardenScene).Assembly);
-        var scene = options.Scene ?? Page(options.Gallery) ?? FIRST_SCENE;
-        if (!runtime.Scenes.Knows(scene))
+        if (options.Gallery is { } gallery)
+        {
+            runtime.Scenes.Register(typeof(GalleryPage).Assembly);
+            var page = gallery.Length == 0 ? GalleryPage.KEY : $"{GalleryPage.KEY}/{gallery}";
+            _page = runtime.Scenes.Knows(page) ? runtime.Scenes.Load(page) : throw new UsageException($"The gallery has no page \"{gallery}\".");
+            return;
+        }
+
+        var secret = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
+        var address = Environment.GetEnvironmentVariable("AMBERLEA_SERVER") is { Length: > 0 } chosen ? chosen : build.Server;
+        _server = address.Length > 0
+            ? new HttpClient()
+            : new HttpClient(new LocalServer(new PlatformOptions
+            {
+                DataFolder = Path.Combine(runtime.Device.DataFolder, "server"),
+                OAuthClientId = "amberlea",
+                OAuthClientSecret = secret,
+            }));
+        var constants = address.Length > 0
+            ? new ServerConstants { APINAME = "amberlea", PRODUCTION_SERVER_URL = address, STAGING_SERVER_URL = address, GLOBAL_NEWS_SERVER_URL = address }
+            : new ServerConstants { APINAME = "amberlea", OAUTH_CLIENT_ID = "amberlea", OAUTH_CLIENT_SECRET = secret };
+
+        AmberleaInstaller.Install(runtime, new(
+            _server,
+            new KeyChain(),
+            constants,
+            new BuildConfiguration { iosBuildNumber = build.Build, AllowOfflinePlay = build.AllowOfflinePlay, EnableDeveloperFeatures = build.EnableDeveloperFeatures },
+            new EventFile(runtime.Device.DataFolder),
+            build.ContentKey,
+            build.PrivacyPolicy,
+            build.TermsOfService));
+        if (options.Scene is { } scene && !runtime.Scenes.Knows(scene))
             throw new UsageException($"There is no screen \"{scene}\".");
 
-        _screen = runtime.Scenes.Load(scene);
+        if (options.Scene is not null || options.Capture is not null)
+            _shortcut = new(runtime, options.Scene);
+        AmberleaInstaller.Start(runtime);
     }
 
     /// <summary>The screen that was asked for stands.</summary>
-    public bool IsOpen => _screen.IsLoaded;
+    public bool IsOpen => _page?.IsLoaded ?? _shortcut?.IsThere ?? true;
 
-    private static string? Page(string? page) => page?.Length switch
-    {
-        null => null,
-        0 => GalleryPage.KEY,
-        _ => $"{GalleryPage.KEY}/{page}",
-    };
+    /// <summary>Goes on towards that screen; once before each frame.</summary>
+    public void Step() => _shortcut?.Step();
+
+    public void Dispose() => _server?.Dispose();
 }

@@ -20,6 +20,9 @@ public sealed class Scene
 
     public IReadOnlyList<SceneObject> Roots => RootList;
 
+    /// <summary>The load that made it; nothing for the project's own scene.</summary>
+    internal SceneHandle? Handle { get; set; }
+
     internal List<SceneObject> RootList { get; } = [];
 
     /// <summary>Adds a root object with a plain place in the world.</summary>

@@ -76,6 +76,9 @@ public sealed class Scenes
         await Leave(handle.Scene);
     }
 
+    /// <summary>Unloads this very scene, if it isn't on its way already.</summary>
+    public Task Unload(Scene scene) => scene.Handle is { IsValid: true } handle ? Unload(handle) : Task.CompletedTask;
+
     /// <summary>The first component of a kind in any scene.</summary>
     public T? Find<T>(bool inactiveToo = false)
         where T : class => _loaded.Select(s => s.Find<T>(inactiveToo)).FirstOrDefault(c => c is not null);
@@ -152,6 +155,7 @@ public sealed class Scenes
             foreach (var component in components)
                 scene.Container.Inject(component);
             handle.Stand(scene);
+            scene.Handle = handle;
             _loaded.Add(scene);
             Assembler.Create(components);
             scene.Container.Start();

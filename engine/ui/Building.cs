@@ -35,6 +35,14 @@ public static class Building
         return image;
     }
 
+    /// <summary>Adds a picture that fills the parent, whatever the window's shape.</summary>
+    public static Image AddBackground(this IPlaced parent, string name, string picture)
+    {
+        var image = parent.AddImage(name, picture, Layout.Fill());
+        image.Overflows = true;
+        return image;
+    }
+
     /// <summary>Adds a plain field of colour. With <see cref="Color.Clear"/> it's not seen and still takes all taps.</summary>
     public static Image AddImage(this IPlaced parent, string name, Layout layout, Color color) =>
         parent.AddPanel(name, layout).Add(new Image { Color = color });

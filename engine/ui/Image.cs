@@ -23,6 +23,9 @@ public class Image : Graphic
     /// <summary>Stays within the rectangle without being distorted.</summary>
     public bool KeepsShape { get; set; }
 
+    /// <summary>Fills the whole rectangle without being distorted; what doesn't fit stands over its edges.</summary>
+    public bool Overflows { get; set; }
+
     /// <summary>How much of it is shown, from 0 to 1.</summary>
     public float Fill { get; set; } = 1;
 
@@ -47,7 +50,7 @@ public class Image : Graphic
             return;
 
         list.Cover = Cover;
-        var rect = KeepsShape ? Fitted(Rect.Rect) : Rect.Rect;
+        var rect = KeepsShape || Overflows ? Fitted(Rect.Rect) : Rect.Rect;
         if (Picture is null)
             list.Fill(Part(rect, fill), place, tint);
         else if (fill == 1)
@@ -65,7 +68,8 @@ public class Image : Graphic
         if (natural.X <= 0 || natural.Y <= 0)
             return rect;
 
-        var size = natural * Math.Min(rect.Width / natural.X, rect.Height / natural.Y);
+        var (width, height) = (rect.Width / natural.X, rect.Height / natural.Y);
+        var size = natural * (Overflows ? Math.Max(width, height) : Math.Min(width, height));
         return new(rect.Centre - (size / 2), size);
     }
 

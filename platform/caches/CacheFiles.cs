@@ -44,14 +44,10 @@ public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser)
 
     public void DeleteCacheFile(CacheFile file) => File.Delete(PathOf(file));
 
-    /// <summary>Deletes what belongs to the player. The settings are everybody's, and without them nobody can play offline.</summary>
-    public void ForgetPlayer()
+    public void DeleteAll()
     {
         foreach (var file in Enum.GetValues<CacheFile>())
-        {
-            if (file != CacheFile.SETTINGS)
-                DeleteCacheFile(file);
-        }
+            DeleteCacheFile(file);
     }
 
     private string PathOf(CacheFile file) => Path.Combine(device.DataFolder, file switch

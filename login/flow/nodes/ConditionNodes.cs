@@ -31,9 +31,7 @@ public sealed class CheckIfOnline : BaseNode
 {
     protected override void OnExecute()
     {
-        // The client notices a lost network only with its next call.
-        var isOnline = Services.Server.IsDeviceConnectedToANetwork() && Services.Server.IsOnline();
-        if (isOnline || !Services.Build.AllowOfflinePlay)
+        if (Services.Server.IsOnline() || !Services.Build.AllowOfflinePlay)
             EndActionWithMessage(true, "Is online OR offline play is not allowed.");
         else
             EndActionWithMessage(false, "Is offline.");

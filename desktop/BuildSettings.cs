@@ -1,0 +1,27 @@
+using Engine;
+
+namespace Amberlea.Desktop;
+
+/// <summary>What a build of the game is told by the file beside it, settings.json.</summary>
+internal sealed class BuildSettings
+{
+    public string Version { get; init; } = "";
+
+    public int Build { get; init; } = 1;
+
+    /// <summary>Address of the platform server; empty for the game's own. The environment's AMBERLEA_SERVER goes first.</summary>
+    public string Server { get; init; } = "";
+
+    /// <summary>Opens downloaded content; the same with which it was packed.</summary>
+    public string ContentKey { get; init; } = "";
+
+    public bool AllowOfflinePlay { get; init; }
+
+    public bool EnableDeveloperFeatures { get; init; }
+
+    public string PrivacyPolicy { get; init; } = "";
+
+    public string TermsOfService { get; init; } = "";
+
+    public static BuildSettings Read() => Json.Read<BuildSettings>(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "settings.json")))!;
+}

@@ -1,0 +1,48 @@
+using Amberlea.DataManagement;
+using Amberlea.DataManagement.DataStoreSystem;
+using Amberlea.DataManagement.Loading;
+using Amberlea.DiscoverySystem;
+using Amberlea.Items;
+using Amberlea.Levels;
+using Amberlea.ModalDialogs;
+using Amberlea.ModalDialogSystem;
+using Amberlea.Navigation;
+using Amberlea.OfflineMode;
+using Amberlea.Recipes;
+using Amberlea.ServerData;
+using Amberlea.TimeManagement;
+using Engine;
+
+namespace Amberlea.Core;
+
+/// <summary>
+/// Binds the controllers of the running game. Their order here is the order in which they hear that the game's data is
+/// there, so a new one has its place.
+/// </summary>
+public static class GameCoreControllerInstaller
+{
+    public static void InstallBindings(Bindings bindings)
+    {
+        bindings.Bind<StartingGameSceneLoader>().OnlyFor(typeof(GameCoreSceneAssistant));
+        bindings.Bind<GameInitialisationCompleteListController>().AndInterfaces();
+        bindings.Bind<AssetLoader>().AndInterfaces();
+        DataStoreSystemInstaller.Install<MellixDataStoreLoader>(bindings);
+        bindings.Bind<BasicDetailsProvider>();
+        bindings.Bind<ViewContextListController>();
+        bindings.Bind<ModalDialogController>().To<MellixModalDialogController>().AndInterfaces();
+        bindings.Bind<Inventory>();
+        bindings.Bind<InventoryCategoryLookup>();
+        bindings.Bind<ItemManager>();
+        bindings.Bind<CheatTimeController>().AndInterfaces();
+        bindings.Bind<TimeController>();
+        bindings.Bind<TimeHelper>();
+        bindings.Bind<DiscoveryController>().AndInterfaces();
+        bindings.Bind<OfflineModeController>().AndInterfaces();
+        bindings.Bind<HardCurrencyTransactionController>().AndInterfaces().AtStart();
+        bindings.Bind<BackNavigationController>().OnlyInterfaces();
+        bindings.Bind<RecipeManager>();
+        bindings.Bind<MonetizationManager>();
+        bindings.Bind<DataStoreHelper>();
+        bindings.Bind<MilestoneManager>().AndInterfaces();
+    }
+}

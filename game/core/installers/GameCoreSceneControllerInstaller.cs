@@ -1,0 +1,23 @@
+using Amberlea.Garden;
+using Amberlea.SceneControllerSystem;
+using Amberlea.SceneManagement;
+using Engine;
+
+namespace Amberlea.Core;
+
+/// <summary>Binds the screens, displays, panels and dialogs of the running game.</summary>
+public static class GameCoreSceneControllerInstaller
+{
+    public static void InstallBindings(Bindings bindings)
+    {
+        bindings.Bind<MellixSceneControllerDirector>().As<IInitialisable>();
+        SceneControllerSystemInstaller.Install<MellixSceneControllerDirector>(bindings, autoShutdown: false);
+        BindSceneController<GardenSceneController>(bindings);
+        SceneControllerSystemInstaller.BindSceneTransitionSceneController<SceneTransitionSceneController>(bindings);
+        BindSceneController<SceneTransitionSceneController>(bindings);
+    }
+
+    private static void BindSceneController<TSceneController>(Bindings bindings)
+        where TSceneController : SceneController =>
+        bindings.Bind<TSceneController>().AndInterfaces().As<SceneController>();
+}

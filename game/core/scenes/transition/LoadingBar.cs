@@ -1,0 +1,89 @@
+using Engine;
+using Quillon.Keystrand.Core.Events;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.SceneManagement;
+
+/// <summary>Fills as the login gets on, and tells what the colony is doing meanwhile.</summary>
+public sealed class LoadingBar : Component
+{
+    private const int LOAD_MARKER_COUNT_MAX = 8;
+    private const float FILL_RATE_NORMAL = 0.1f;
+
+    private Slider _bar = null!;
+    private LocalisedText _loadingText = null!;
+    private SceneObject _rootObject = null!;
+    private EventBus _eventBus = null!;
+    private float _currentPercentage;
+    private float _currentTargetPercentage;
+    private int _currentLoadMilestone;
+
+    /// <summary>Fills steadily, whatever the login does.</summary>
+    public bool ShouldFakeProgress { get; init; }
+
+    public static LoadingBar Build(IPlaced parent, Layout layout)
+    {
+        var bar = parent.Transform.Object.Add<LoadingBar>();
+        var root = parent.AddPanel("LoadingBar", layout);
+        bar._rootObject = root;
+        bar._bar = root.AddProgress("Bar", Layout.TopStrip(44));
+        bar._loadingText = root.AddText("Text", "", TextStyle.Heading.In(Color.White) with { Edge = 6, EdgeColor = Color.Hex("#5A3442") }, Layout.BottomStrip(60));
+        return bar;
+    }
+
+    [Inject]
+    public void Init(EventBus eventBus) => _eventBus = eventBus;
+
+    protected override void OnStart()
+    {
+        Show(0);
+        if (ShouldFakeProgress)
+        {
+            _currentTargetPercentage = 1;
+            return;
+        }
+
+        _rootObject.Active = false;
+        Listen(GlobalEventType.IncrementLoadingProgress, HandleMarker);
+        Listen(GlobalEventType.LoginUIActive, () => _rootObject.Active = false);
+        Listen(GlobalEventType.ErrorDialogueActive, Reset);
+    }
+
+    protected override void OnFrame(float delta)
+    {
+        if (_currentPercentage < _currentTargetPercentage)
+            Show(Math.Min(_currentPercentage + (FILL_RATE_NORMAL * delta), 1));
+    }
+
+    private void Listen(GlobalEventType signal, Action handler)
+    {
+        _eventBus.AddListener(signal, handler);
+        Destroyed.Register(() => _eventBus.RemoveListener(signal, handler));
+    }
+
+    private void HandleMarker()
+    {
+        _rootObject.Active = true;
+        _currentLoadMilestone++;
+        var before = _currentTargetPercentage;
+        _currentTargetPercentage = Math.Min(1, _currentLoadMilestone / (float)LOAD_MARKER_COUNT_MAX);
+        _loadingText.SetKeyAndUpdate($"LOADING_TEXT_{_currentLoadMilestone}");
+        if (before > _currentPercentage)
+            Show(before);
+    }
+
+    private void Reset()
+    {
+        _currentLoadMilestone = 0;
+        _currentTargetPercentage = 0;
+        _rootObject.Active = false;
+        Show(0);
+    }
+
+    private void Show(float percentage)
+    {
+        _currentPercentage = percentage;
+        _bar.Value = percentage;
+        _bar.Object.Active = percentage < 1;
+    }
+}

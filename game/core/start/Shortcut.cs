@@ -1,0 +1,73 @@
+using System.Numerics;
+using Amberlea.SceneControllerSystem;
+using Engine;
+using Quillon.Gatewise.UI;
+
+namespace Amberlea.Core;
+
+/// <summary>
+/// The way to one screen for pictures and tests: goes through the real start, answers its questions as a new guest who
+/// agrees to everything, and opens the screen.
+/// </summary>
+public sealed class Shortcut(Runtime runtime, string? screen = null)
+{
+    private const string FIRST_SCREEN = "GardenScene";
+
+    private static readonly string[] COVERS = [RestartController.SPLASH_SCENE_NAME, "SceneTransitionScene"];
+
+    private static readonly Dictionary<string, string> ANSWERS = new()
+    {
+        [nameof(LoginSelectAccountTypeView)] = "NewGame",
+        [nameof(LoginGDPRView)] = "Accept",
+        [nameof(LoginUpdateRecommendedNotificationView)] = "Skip",
+    };
+
+    private readonly string _screen = screen ?? FIRST_SCREEN;
+    private Vector2? _pressed;
+    private bool _isOpening;
+
+    /// <summary>The screen stands, and nothing covers it.</summary>
+    public bool IsThere => IsOpen(_screen) && (!COVERS.Any(IsOpen) || ANSWERS.ContainsKey(_screen) || COVERS.Contains(_screen));
+
+    /// <summary>Does the next thing, once a frame before the frame itself.</summary>
+    public void Step()
+    {
+        if (_pressed is { } at)
+        {
+            runtime.Input.Release(0, at);
+            _pressed = null;
+            return;
+        }
+
+        if (IsThere)
+            return;
+
+        if (IsOpen(FIRST_SCREEN) && !COVERS.Any(IsOpen))
+            Open();
+        else if (runtime.Scenes.Loaded.LastOrDefault(s => ANSWERS.ContainsKey(s.Name)) is { } question)
+            Press(question);
+    }
+
+    private bool IsOpen(string scene) => runtime.Scenes.Loaded.Any(s => s.Name == scene);
+
+    private void Press(Scene question)
+    {
+        if (question.FindAll<Button>().FirstOrDefault(b => b.Object.Name == ANSWERS[question.Name]) is not { IsOn: true } button)
+            return;
+
+        _pressed = ((UiRect)button.Transform).WorldRect.Centre;
+        runtime.Input.Press(0, _pressed.Value);
+    }
+
+    private void Open()
+    {
+        if (_isOpening)
+            return;
+
+        _isOpening = true;
+        var controllers = runtime.Scenes.Find<GameCoreSceneAssistant>()!.Object.Scene.Container.All<SceneController>();
+        var controller = controllers.FirstOrDefault(c => c.SceneAssetID == _screen)
+            ?? throw new ArgumentException($"No screen of the game is named \"{_screen}\".");
+        controller.LoadSceneAsync().Forget();
+    }
+}

@@ -1,0 +1,87 @@
+using Amberlea.Core;
+using Engine;
+using Quillon.Gatewise.Core;
+using Quillon.Keystrand.Core.Events;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.SceneManagement;
+
+/// <summary>The first thing to be seen: shows the title while the player is logged in and the game starts under it.</summary>
+public sealed class SplashSceneView : Component
+{
+    private const float SPINNER_FADE = 0.2f;
+
+    private Image _loadingImage = null!;
+    private LocalisedText _versionInfoLabel = null!;
+    private LoginCore _loginCore = null!;
+    private IGameStarter _gameStarter = null!;
+    private EventBus _eventBus = null!;
+    private RestartController _restartController = null!;
+    private bool _spinnerActive;
+
+    public static SplashSceneView Build(Canvas canvas)
+    {
+        var view = canvas.Object.Add<SplashSceneView>();
+        canvas.AddBackground("Background", "bg-title");
+        LoadingBar.Build(canvas, Layout.Bottom(760, 124).Moved(0, 56));
+        view._loadingImage = LoadingImageAnimation.Build(canvas, Layout.BottomRight(170, 170).Moved(-56, 48));
+        view._versionInfoLabel = canvas.AddText("Version", "", TextStyle.Small.In(Color.White.WithAlpha(0.8f)).At(0, 0), Layout.BottomLeft(400, 40).Moved(28, 20));
+        return view;
+    }
+
+    [Inject]
+    public void Init(LoginCore loginCore, IGameStarter gameStarter, EventBus eventBus, RestartController restartController)
+    {
+        _loginCore = loginCore;
+        _gameStarter = gameStarter;
+        _eventBus = eventBus;
+        _restartController = restartController;
+    }
+
+    public void StartSpinner() => Show(true);
+
+    public void StopSpinner() => Show(false);
+
+    protected override void OnStart()
+    {
+        Listen(GlobalEventType.LoginUIActive, StopSpinner);
+        Listen(GlobalEventType.IncrementLoadingProgress, StartSpinner);
+        _versionInfoLabel.SetTextExplicit(Object.Runtime.Device.ApplicationVersion);
+        _loadingImage.Color = Color.White.WithAlpha(0);
+        StartSpinner();
+        StartGameAsync().Forget();
+    }
+
+    private async Task StartGameAsync()
+    {
+        if (_restartController.IsRestarting)
+            await Await(_restartController.GetRestartAwaiter);
+
+        await Await(_loginCore.StartEngine(CancellationToken.None));
+        _gameStarter.StartGame();
+        await Await(_gameStarter.SplashSceneUnloadDelay);
+        Object.Runtime.Scenes.Unload(Object.Scene).Forget();
+    }
+
+    private void Listen(GlobalEventType signal, Action handler)
+    {
+        _eventBus.AddListener(signal, handler);
+        Destroyed.Register(() => _eventBus.RemoveListener(signal, handler));
+    }
+
+    private void Show(bool isActive)
+    {
+        if (_spinnerActive == isActive)
+            return;
+
+        _spinnerActive = isActive;
+        Tweens.Kill(_loadingImage);
+        _loadingImage.FadeTo(isActive ? 1 : 0, SPINNER_FADE);
+    }
+}
+
+[Scene(RestartController.SPLASH_SCENE_NAME)]
+public sealed class SplashScene : SceneDescription
+{
+    public override void Build(Scene scene) => SplashSceneView.Build(scene.AddCanvas("Splash"));
+}
