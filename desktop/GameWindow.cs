@@ -12,8 +12,12 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     private const int HEIGHT = 720;
     private const double LONGEST_GOODBYE = 20;
 
+    /// <summary>Where no screen sets the pace, frames are not made faster than this.</summary>
+    private const double SHORTEST_FRAME = 1 / 250.0;
+
     private readonly Options _options;
     private readonly GraphicsDeviceManager _graphics;
+    private readonly EventWaitHandle _pause = new(false, EventResetMode.ManualReset);
     private Runtime? _runtime;
     private Renderer? _renderer;
     private SoundCard? _soundCard;
@@ -126,6 +130,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
             _start?.Dispose();
             _soundCard?.Dispose();
             _renderer?.Dispose();
+            _pause.Dispose();
         }
 
         base.Dispose(disposing);
@@ -159,6 +164,10 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
 
     private void Frame()
     {
+        var spare = _lastFrame + SHORTEST_FRAME - SteadyTime.Seconds;
+        if (spare > 0)
+            _pause.WaitOne(TimeSpan.FromSeconds(spare));
+
         var now = SteadyTime.Seconds;
         _runtime!.Frame(now - _lastFrame);
         _lastFrame = now;

@@ -89,9 +89,31 @@ internal sealed class Textures : IDisposable
     private Texture2D Upload(PicturePage page, byte[][] levels)
     {
         var texture = new Texture2D(_device, page.Width, page.Height, levels.Length > 1, SurfaceFormat.Color);
-        for (var level = 0; level < Math.Min(levels.Length, texture.LevelCount); level++)
-            texture.SetData(level, null, levels[level], 0, levels[level].Length);
+        var pixels = levels[0];
+        for (var level = 0; level < texture.LevelCount; level++)
+        {
+            // The file ends at an eighth of the size; what shrinks to nothing needs the rest, too.
+            pixels = level < levels.Length ? levels[level] : Halve(pixels, PicturePageFile.SizeOfLevel(page.Width, level - 1), PicturePageFile.SizeOfLevel(page.Height, level - 1));
+            texture.SetData(level, null, pixels, 0, pixels.Length);
+        }
+
         return texture;
+    }
+
+    private static byte[] Halve(byte[] pixels, int width, int height)
+    {
+        var (halfWidth, halfHeight) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+        var half = new byte[4 * halfWidth * halfHeight];
+        for (var i = 0; i < half.Length; i++)
+        {
+            var (x, y, channel) = (i / 4 % halfWidth * 2, i / 4 / halfWidth * 2, i % 4);
+            var (right, below) = (Math.Min(x + 1, width - 1), Math.Min(y + 1, height - 1));
+            half[i] = (byte)((At(x, y) + At(right, y) + At(x, below) + At(right, below) + 2) / 4);
+
+            int At(int column, int row) => pixels[(((row * width) + column) * 4) + channel];
+        }
+
+        return half;
     }
 
     private Texture2D Letters(LetterSheet sheet)
