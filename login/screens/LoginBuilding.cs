@@ -21,10 +21,16 @@ internal static class LoginBuilding
     /// <summary>Adds a message over whatever is showing, with room for its buttons.</summary>
     public static (Canvas Canvas, SceneObject Paper, LocalisedText Message) AddNotice(this Scene scene, string name, string titleKey, string textKey = "")
     {
-        var canvas = scene.AddCanvas(name, NOTICE_ORDER);
-        canvas.AddImage("Dim", Layout.Fill(), Color.Hex("#241C48").WithAlpha(0.74f));
-        var paper = canvas.AddPaper(titleKey, Layout.Centre(900, 520));
+        var (canvas, paper) = scene.AddOverlay(name, titleKey, 900, 520, NOTICE_ORDER);
         return (canvas, paper, paper.AddText("Message", textKey, TextStyle.Body.At(0.5f, 0.5f) with { Size = 34, MinSize = 22, LineHeight = 1.1f }, Layout.Fill(80, 100, 80, 170)));
+    }
+
+    /// <summary>Adds a sheet of paper in the middle, and dims what lies behind it.</summary>
+    public static (Canvas Canvas, SceneObject Paper) AddOverlay(this Scene scene, string name, string titleKey, float width, float height, int sortOrder)
+    {
+        var canvas = scene.AddCanvas(name, sortOrder);
+        canvas.AddImage("Dim", Layout.Fill(), Color.Hex("#241C48").WithAlpha(0.74f));
+        return (canvas, canvas.AddPaper(titleKey, Layout.Centre(width, height)));
     }
 
     private static SceneObject AddPaper(this Canvas canvas, string titleKey, Layout layout)

@@ -334,12 +334,24 @@ public sealed class LoginQuillonScene : SceneDescription
 {
     private static readonly TextStyle DESCRIPTION = TextStyle.Body.At(0.5f, 0.5f) with { MinSize = 20 };
 
-    public override void Build(Scene scene) => Build(scene, nameof(LoginQuillonView));
+    private const float HEIGHT = 800;
+    private const string TITLE = "LOGIN_QUILLON_TITLE";
 
-    /// <summary>Builds the screen as part of another scene.</summary>
-    public static LoginQuillonView Build(Scene scene, string name)
+    public override void Build(Scene scene)
     {
-        var (canvas, paper) = scene.AddLoginScreen(name, "LOGIN_QUILLON_TITLE", 860, 800);
+        var (canvas, paper) = scene.AddLoginScreen(nameof(LoginQuillonView), TITLE, 860, HEIGHT);
+        Build(canvas, paper);
+    }
+
+    /// <summary>Builds the screen for a player who is in the game already.</summary>
+    public static LoginQuillonView BuildOverGame(Scene scene, string name, int sortOrder)
+    {
+        var (canvas, paper) = scene.AddOverlay(name, TITLE, 860, HEIGHT, sortOrder);
+        return Build(canvas, paper);
+    }
+
+    private static LoginQuillonView Build(Canvas canvas, SceneObject paper)
+    {
         var spinner = paper.AddPanel("Spinner", Layout.Fill());
         spinner.AddPanel("Bee", Layout.Centre(160, 160).Moved(0, 70)).Add(new LoginBee { Skin = "explorer" });
         var close = paper.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(0, 0).About(0.5f, 0.5f).Moved(-20, -20));
