@@ -8,6 +8,7 @@ public sealed class LoginBackdrop : Graphic
 {
     private const float HOME = 0.26f;
     private const float STEP = 32;
+    private const string NAME = "Amberlea";
 
     private static readonly Color SKY = Color.Hex("#BFE6F7");
     private static readonly Color HORIZON = Color.Hex("#FFF3D2");
@@ -26,7 +27,7 @@ public sealed class LoginBackdrop : Graphic
     [
         (0, 0.06f, "tree-spruce", 0.5f), (0, 0.11f, "tree-linden", 0.45f), (0, 0.5f, "tree-linden", 0.42f), (0, 0.55f, "tree-spruce", 0.5f), (0, 0.93f, "tree-spruce", 0.48f),
         (1, 0.02f, "tree-linden", 0.9f), (1, 0.46f, "tree-linden", 0.7f), (1, 0.9f, "tree-linden", 0.8f), (1, 0.97f, "tree-spruce", 0.95f),
-        (2, HOME, "HIVE_1", 1.75f), (2, 0.08f, "FLOWER_007_Active", 1.2f), (2, 0.13f, "FLOWER_001_Active", 1.25f), (2, 0.41f, "FLOWER_002_Active", 1.2f), (2, 0.46f, "FLOWER_004_Active", 1.1f),
+        (2, HOME, "HIVE_1", 1.42f), (2, 0.08f, "FLOWER_007_Active", 1.2f), (2, 0.13f, "FLOWER_001_Active", 1.25f), (2, 0.41f, "FLOWER_002_Active", 1.2f), (2, 0.46f, "FLOWER_004_Active", 1.1f),
         (3, 0.03f, "FLOWER_003_Active", 1.7f), (3, 0.1f, "FLOWER_001_Active", 1.6f), (3, 0.17f, "FLOWER_004_Active", 1.5f), (3, 0.37f, "FLOWER_001_Active", 1.5f), (3, 0.43f, "FLOWER_007_Active", 1.7f),
         (3, 0.55f, "FLOWER_002_Active", 1.5f), (3, 0.68f, "FLOWER_003_Active", 1.4f), (3, 0.82f, "FLOWER_004_Active", 1.5f), (3, 0.93f, "FLOWER_007_Active", 1.7f), (3, 0.98f, "FLOWER_001_Active", 1.6f),
     ];
@@ -36,8 +37,10 @@ public sealed class LoginBackdrop : Graphic
     {
         var backdrop = canvas.AddPanel("Backdrop", Layout.Fill()).Add(new LoginBackdrop { TakesTaps = true });
         var name = TextStyle.Title with { Size = 168, Color = Color.Hex("#FFD65C"), Edge = 20, EdgeColor = Color.Hex("#8E4F2E"), Wraps = false };
-        backdrop.AddLabel("Name", "Amberlea", name, new Layout(new(HOME, 1), new(HOME, 1), new(0.5f, 1), new(0, -56), new(900, 220)));
-        foreach (var (skin, x, y) in new[] { ("BEE_GARDENER_01", -330f, 40f), ("BEE_EXPLORER_01", 270f, 130f), ("BEE_CRAFTER_01", 330f, -150f) })
+        var place = new Layout(new(HOME, 1), new(HOME, 1), new(0.5f, 1), new(0, -40), new(900, 220));
+        backdrop.AddLabel("Depth", NAME, name with { Color = name.EdgeColor, EdgeColor = Color.Hex("#633A38") }, place.Moved(0, -12));
+        backdrop.AddLabel("Name", NAME, name, place);
+        foreach (var (skin, x, y) in new[] { ("BEE_GARDENER_01", -330f, 0f), ("BEE_EXPLORER_01", 290f, 110f), ("BEE_CRAFTER_01", 330f, -170f) })
             backdrop.AddPanel("Bee", new Layout(new(HOME, 0.5f), new(HOME, 0.5f), new(0.5f), new(x, y), new(160, 160))).Add(new LoginBee { Skin = skin });
     }
 

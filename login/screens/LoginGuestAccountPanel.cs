@@ -52,7 +52,7 @@ public sealed class LoginGuestAccountPanel : Component
         });
 
         void AddCaption(string key, int row) => card.AddText("Caption", key, caption, Layout.TopLeft(160, 32).Moved(176, -72 - (row * 34)));
-        Label AddValue(int row) => card.AddLabel("Value", "", caption with { Color = TextStyle.Body.Color }, Layout.TopLeft(180, 32).Moved(340, -72 - (row * 34)));
+        Label AddValue(int row) => card.AddLabel("Value", "", caption with { Color = TextStyle.Body.Color }, Layout.TopLeft(180, 32).Moved(352, -72 - (row * 34)));
     }
 
     [Inject]

@@ -332,6 +332,8 @@ public sealed class LoginQuillonView : LoginView
 [Scene(nameof(LoginQuillonView))]
 public sealed class LoginQuillonScene : SceneDescription
 {
+    private const float WIDTH = 660;
+
     private static readonly TextStyle DESCRIPTION = TextStyle.Body.At(0.5f, 0.5f) with { MinSize = 20 };
 
     private const float HEIGHT = 800;
@@ -353,51 +355,51 @@ public sealed class LoginQuillonScene : SceneDescription
     private static LoginQuillonView Build(Canvas canvas, SceneObject paper)
     {
         var spinner = paper.AddPanel("Spinner", Layout.Fill());
-        spinner.AddPanel("Bee", Layout.Centre(160, 160).Moved(0, 70)).Add(new LoginBee { Skin = "explorer" });
-        var close = paper.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(0, 0).About(0.5f, 0.5f).Moved(-20, -20));
-        close.AddImage("Icon", "icon-close", Layout.Centre(0, 0).Moved(0, 4));
+        spinner.AddPanel("Bee", Layout.Centre(160, 160).Moved(0, 70)).Add(new LoginBee { Skin = "BEE_GARDENER_02" });
+        var close = paper.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(88, 88).Moved(28, 28));
+        close.AddImage("Icon", "icon-close", Layout.Centre(64, 64).Moved(0, 3));
         return canvas.Object.Add(new LoginQuillonView
         {
-            Login = BuildLogin(paper.AddPanel("Login", Layout.Fill(80, 100, 80, 50))),
-            Register = BuildRegister(paper.AddPanel("Register", Layout.Fill(80, 100, 80, 50))),
+            Login = BuildLogin(AddColumn("Login")),
+            Register = BuildRegister(AddColumn("Register")),
             SpinnerPanel = spinner,
             SpinnerText = spinner.AddText("Text", "", TextStyle.Heading with { MinSize = 24 }, Layout.Centre(640, 160).Moved(0, -120)),
             CloseButton = close,
         });
+
+        SceneObject AddColumn(string panel)
+        {
+            var column = paper.AddPanel(panel, Layout.Fill(60, 90, 60, 40));
+            column.Add(new LineLayout { IsColumn = true, Spacing = 20, Align = new(0.5f) });
+            return column;
+        }
     }
 
     private static LoginQuillonView.LoginPanel BuildLogin(SceneObject panel)
     {
-        var next = panel.AddTextButton("Next", "LOGIN_WITH_PASSWORD", ButtonStyle.Secondary, Layout.Top(460, 88).Moved(0, -476));
-        var password = panel.AddTextField("Password", "", Layout.TopStrip(84, 20).Moved(0, -376));
+        var description = panel.AddText("Description", "QUILLON_LOGIN_EXISTING_DESC", DESCRIPTION, Layout.Top(WIDTH, 100));
+        var email = AddField(panel, "Email", "LOGIN_EMAIL");
+        var link = panel.AddTextButton("Link", "LOGIN_SEND_LINK", ButtonStyle.Primary, Layout.Top(520, 112));
+        var password = AddField(panel, "Password", "LOGIN_PASSWORD");
         password.IsPassword = true;
-        password.Hint.Object.Add(new LocalisedText { Key = "LOGIN_PASSWORD" });
-        return new(
-            panel,
-            panel.AddText("Description", "QUILLON_LOGIN_EXISTING_DESC", DESCRIPTION, Layout.TopStrip(110)),
-            AddAddress(panel, -126),
-            password,
-            panel.AddTextButton("Link", "LOGIN_SEND_LINK", ButtonStyle.Primary, Layout.Top(520, 112).Moved(0, -236)),
-            next,
-            next.Label!.Object.Get<LocalisedText>()!,
-            panel.AddTextButton("Register", "LOGIN_REGISTER", ButtonStyle.Secondary, Layout.Bottom(460, 80)));
+        var next = panel.AddTextButton("Next", "LOGIN_WITH_PASSWORD", ButtonStyle.Secondary, Layout.Top(440, 84));
+        var register = panel.AddTextButton("Register", "LOGIN_REGISTER", ButtonStyle.Secondary, Layout.Top(440, 84));
+        return new(panel, description, email, password, link, next, next.Label!.Object.Get<LocalisedText>()!, register);
     }
 
     private static LoginQuillonView.RegisterPanel BuildRegister(SceneObject panel)
     {
-        panel.AddText("Description", "LOGIN_REGISTER_DESC", DESCRIPTION, Layout.TopStrip(130));
-        return new(
-            panel,
-            panel.AddText("Error", "", DESCRIPTION.In(Color.Hex("#BC2846")), Layout.TopStrip(80).Moved(0, -250)),
-            AddAddress(panel, -150),
-            panel.AddTextButton("Register", "LOGIN_SEND_LINK", ButtonStyle.Primary, Layout.Top(520, 112).Moved(0, -350)),
-            panel.AddTextButton("Back", "LOGIN_BACK", ButtonStyle.Secondary, Layout.Bottom(300, 88)));
+        panel.AddText("Description", "LOGIN_REGISTER_DESC", DESCRIPTION, Layout.Top(WIDTH, 130));
+        var email = AddField(panel, "Email", "LOGIN_EMAIL");
+        var error = panel.AddText("Error", "", DESCRIPTION.In(Color.Hex("#BC2846")), Layout.Top(WIDTH, 70));
+        var register = panel.AddTextButton("Register", "LOGIN_SEND_LINK", ButtonStyle.Primary, Layout.Top(520, 112));
+        return new(panel, error, email, register, panel.AddTextButton("Back", "LOGIN_BACK", ButtonStyle.Secondary, Layout.Top(300, 84)));
     }
 
-    private static TextField AddAddress(SceneObject panel, float y)
+    private static TextField AddField(SceneObject panel, string name, string hintKey)
     {
-        var field = panel.AddTextField("Email", "", Layout.TopStrip(84, 20).Moved(0, y));
-        field.Hint.Object.Add(new LocalisedText { Key = "LOGIN_EMAIL" });
+        var field = panel.AddTextField(name, "", Layout.Top(WIDTH, 84));
+        field.Hint.Object.Add(new LocalisedText { Key = hintKey });
         return field;
     }
 }

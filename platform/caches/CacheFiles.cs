@@ -44,10 +44,14 @@ public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser)
 
     public void DeleteCacheFile(CacheFile file) => File.Delete(PathOf(file));
 
-    public void DeleteAll()
+    /// <summary>Deletes what belongs to the player. The settings are everybody's, and without them nobody can play offline.</summary>
+    public void ForgetPlayer()
     {
         foreach (var file in Enum.GetValues<CacheFile>())
-            DeleteCacheFile(file);
+        {
+            if (file != CacheFile.SETTINGS)
+                DeleteCacheFile(file);
+        }
     }
 
     private string PathOf(CacheFile file) => Path.Combine(device.DataFolder, file switch

@@ -47,7 +47,7 @@ public interface IPlatformServer
     void LoginQuillonGetOAuthToken(string? userID, string? code, string? redirectUri, string grantType, ProcessQuillonLoginGetOAuthTokenDelegate loginDelegate);
     void BindQuillon(string access_token, ProcessQuillonBindDelegate bindDelegate);
 
-    /// <summary>Deletes what the device keeps of the server's answers and of calls that wait for it.</summary>
+    /// <summary>Deletes what the device keeps of the player: answers of the server, and calls that wait for it.</summary>
     void Logout();
 
     void PublicCounterCheck(string counterKey, ProcessPublicCounterDelegate counterDelegate);

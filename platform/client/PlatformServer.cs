@@ -145,7 +145,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
         Answer(request.PerformGet(), new QuillonBindData(), bindDelegate.Invoke);
     }
 
-    public void Logout() => _caches.DeleteAll();
+    public void Logout() => _caches.ForgetPlayer();
 
     private static T Offline<T>(T reply, params IEnumerable<errors> codes)
         where T : ReturnedData

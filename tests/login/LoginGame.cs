@@ -2,6 +2,7 @@ using Amberlea.Tests.Engine;
 using Amberlea.Tests.Platform;
 using Engine;
 using Quillon.Gatewise.Core;
+using Quillon.Gatewise.UI;
 using Quillon.Keystrand.Core;
 
 namespace Amberlea.Tests.Login;
@@ -29,6 +30,9 @@ internal sealed class LoginGame : IDisposable
     public string Screens => string.Join(", ", Scenes.Loaded.Select(s => s.Name).Where(n => n.StartsWith("Login", StringComparison.Ordinal) && n != LoginCore.SceneName));
 
     private Scenes Scenes => _game.Frames.Runtime.Scenes;
+
+    /// <summary>Begins as a new guest, up to the game itself.</summary>
+    public LoginGame PlayAnew() => Start().Tap(nameof(LoginSelectAccountTypeView), "NewGame").Tap(nameof(LoginGDPRView), "Accept");
 
     public LoginGame Start()
     {

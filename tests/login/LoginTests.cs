@@ -180,7 +180,7 @@ public sealed class LoginTests : IDisposable
 
     private LoginGame Start() => new LoginGame(_platform.Start()).Start();
 
-    private LoginGame Play() => Start().Tap(CHOICE, "NewGame").Tap(CONSENT, "Accept");
+    private LoginGame Play() => new LoginGame(_platform.Start()).PlayAnew();
 
     private void Publish(string publication, Dictionary<string, string>? content = null)
     {

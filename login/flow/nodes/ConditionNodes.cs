@@ -31,7 +31,9 @@ public sealed class CheckIfOnline : BaseNode
 {
     protected override void OnExecute()
     {
-        if (Services.Server.IsOnline() || !Services.Build.AllowOfflinePlay)
+        // The client notices a lost network only with its next call.
+        var isOnline = Services.Server.IsDeviceConnectedToANetwork() && Services.Server.IsOnline();
+        if (isOnline || !Services.Build.AllowOfflinePlay)
             EndActionWithMessage(true, "Is online OR offline play is not allowed.");
         else
             EndActionWithMessage(false, "Is offline.");

@@ -1,0 +1,160 @@
+using Amberlea.Tests.Platform;
+using Engine;
+using Gatewise.Managers;
+using Gatewise.ServerData;
+using Newtonsoft.Json.Linq;
+using Quillon.Gatewise.Core;
+using Quillon.Keystrand.Core.Events;
+
+namespace Amberlea.Tests.Login;
+
+public sealed class SavingTests : IDisposable
+{
+    private readonly TestPlatform _platform = new();
+
+    private int Saves => _platform.Server.Log.Requests.Count(r => r.Method == "POST" && r.Path.EndsWith("/user", StringComparison.Ordinal));
+
+    public void Dispose() => _platform.Dispose();
+
+    [Fact]
+    public void The_game_is_saved_at_its_interval_on_request_and_when_the_player_leaves_but_never_while_blocked()
+    {
+        using var game = new LoginGame(_platform.Start());
+        var saving = game.Client.Get<IPersistenceManager>();
+        var runtime = game.Client.Frames.Runtime;
+        saving.StartSaveLoop();
+        game.Start();
+        runtime.ChangeFocus(false);
+        game.Settle(30);
+        Assert.Equal(0, Saves);
+
+        game.Tap("LoginSelectAccountTypeView", "NewGame").Tap("LoginGDPRView", "Accept");
+        _platform.Server.Log.Clear();
+        AssertSaves(0, () => game.Settle(18));
+        AssertSaves(1, () => game.Settle(3));
+        AssertSaves(1, () => game.Settle(20));
+        AssertSaves(1, () => runtime.ChangeFocus(false));
+
+        saving.BlockSaving(this);
+        saving.UnblockSaving(game);
+        AssertSaves(0, () => saving.QueueSave());
+        AssertSaves(0, () => game.Settle(25));
+        saving.UnblockSaving(this);
+        AssertSaves(1, () => game.Settle(20));
+        saving.StopSaveLoop();
+        AssertSaves(0, () => game.Settle(25));
+        Assert.Empty(game.Faults);
+
+        void AssertSaves(int count, Action act)
+        {
+            var before = Saves;
+            act();
+            game.Settle(0.1);
+            Assert.Equal(count, Saves - before);
+        }
+    }
+
+    [Fact]
+    public void What_is_played_without_the_network_is_there_at_the_next_start_and_reaches_the_server_with_it()
+    {
+        using (var game = new LoginGame(_platform.Start()).PlayAnew())
+            Play(game, honey: 3);
+
+        using (var game = new LoginGame(_platform.Start()))
+        {
+            game.Client.Device.HasNetwork = false;
+            game.Start();
+            Assert.Equal(("", 3), (game.Screens, game.Client.Save.Honey));
+            Play(game, honey: 7);
+        }
+
+        using (var game = new LoginGame(_platform.Start()).Start())
+            Assert.Equal(("", 7), (game.Screens, game.Client.Save.Honey));
+
+        // Without its own copy the device can only know it from the server.
+        foreach (var cache in Directory.GetFiles(_platform.FolderOf("device"), "*.save"))
+            File.Delete(cache);
+        using var last = new LoginGame(_platform.Start()).Start();
+        Assert.Equal(7, last.Client.Save.Honey);
+
+        static void Play(LoginGame game, int honey)
+        {
+            var saving = game.Client.Get<IPersistenceManager>();
+            saving.StartSaveLoop();
+            game.Settle();
+            game.Client.Save.Honey = honey;
+            saving.QueueSave();
+            game.Settle();
+        }
+    }
+
+    [Fact]
+    public void A_wiped_save_is_never_sent_and_its_backup_is_restored_once()
+    {
+        using var game = new LoginGame(_platform.Start(constants: new()
+        {
+            APINAME = "amberlea",
+            OAUTH_CLIENT_ID = "amberlea",
+            OAUTH_CLIENT_SECRET = TestPlatform.SECRET,
+            CREATE_BACKUP_SAVES = true,
+        })).PlayAnew();
+        var client = game.Client;
+        client.Get<LoginCore>().DisableResetHandling();
+        var restarts = 0;
+        client.Get<EventBus>().AddListener(GlobalEventType.RestartWithoutLogout, () => restarts++);
+        var player = client.Accounts.GetLocalUserData();
+        client.Client.SaveUserBackup(player.user, player.userGame!, client.Save.ToJson());
+        var accounts = client.Frames.Runtime.Project.Make<WipedAccounts>();
+        accounts.LoadLocalSave();
+        using var saving = client.Frames.Runtime.Project.Make<PersistenceManager<TestSave, TestProfile>>(accounts);
+        _platform.Server.Log.Clear();
+        for (var i = 0; i < 2; i++)
+        {
+            saving.StartSaveLoop();
+            var save = saving.SaveGameAsync();
+            game.Settle();
+            Assert.False(save.GetAwaiter().GetResult());
+        }
+
+        Assert.Equal((1, 0, true), (restarts, Saves, client.Constants.FORCE_LOAD_LOCAL));
+    }
+
+    [Fact]
+    public void An_error_is_reported_with_the_hundred_lines_before_it()
+    {
+        using var game = new LoginGame(_platform.Start()).PlayAnew();
+        var errors = game.Client.Get<ErrorLoggingManager>();
+        Report("Nobody listens");
+        var raised = new List<string>();
+        errors.OnErrorRaised += (condition, _) => raised.Add(condition);
+        for (var i = 1; i <= 150; i++)
+            Log.Info($"line {i}");
+        errors.LogError("Broken", "", LogLevel.Error);
+        game.Settle();
+        var report = JObject.Parse(Assert.Single(_platform.Server.Log.To("log")).Body);
+        Assert.Equal(string.Concat(Enumerable.Range(51, 100).Select(i => $"line {i}\n")), (string?)report["console"]);
+        Assert.Contains("Honey", (string?)report["userdata"], StringComparison.Ordinal);
+
+        Report("First");
+        errors.PauseLogging(true);
+        Report("Second");
+        errors.PauseLogging(false);
+        Log.Error("An OperationCanceledException");
+        Log.Error("Third");
+        game.Settle();
+        Assert.Equal(["InvalidOperationException: First", "InvalidOperationException: Second"], raised);
+        Assert.Equal(["Broken", "InvalidOperationException: First @ ", "Third @ "], _platform.Server.Log.To("log").Select(r => (string?)JObject.Parse(r.Body)["msg"]));
+
+        void Report(string message)
+        {
+            Log.Exception(new InvalidOperationException(message));
+            game.Settle();
+        }
+    }
+
+    /// <summary>The account of a player whose save always looks wiped.</summary>
+    private sealed class WipedAccounts(TestSave gameData, AccountServices services) : AccountProvider<TestSave, TestProfile>(gameData, services)
+    {
+        public override bool GetIsSaveDataUnusualAndProbablyBroken() => true;
+    }
+}
