@@ -38,7 +38,7 @@ public class Button : Control
 
     public Image? Face { get; init; }
 
-    public Label? Label { get; internal set; }
+    public Label? Label { get; set; }
 
     /// <summary>Ends with the next click.</summary>
     public Task Clicked(CancellationToken token = default)

@@ -3,17 +3,63 @@ using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.ModalDialogSystem;
 
-/// <summary>Puts the frame of a dialog together: a sheet of paper in wax, with its title on a ribbon.</summary>
+/// <summary>Puts dialogs together: a sheet of paper in wax with its title on a ribbon, and below it text and buttons in a column.</summary>
 public static class DialogBuilding
 {
     /// <summary>Dialogs lie over everything that a screen shows.</summary>
     public const int SORT_ORDER = 100;
 
+    private const float MARGIN = 76;
+
     /// <summary>Hangs a ribbon over the upper edge of a panel.</summary>
-    /// <param name="title">A key, or a text to begin with.</param>
-    public static LocalisedText AddRibbon(this IPlaced panel, string title, float width = 700)
+    /// <param name="title">A key; empty if code writes the title.</param>
+    public static LocalisedText AddRibbon(this IPlaced panel, string title = "", float width = 700)
     {
         var ribbon = panel.AddImage("Ribbon", "ui-ribbon", Layout.Top(width, 0).About(0.5f, 0.5f).Moved(0, 8));
+        ribbon.Rect.IgnoresLayout = true;
         return ribbon.AddText("Title", title, TextStyle.Title with { MinSize = 24, Wraps = false }, Layout.Fill(110, 12, 110, 32));
+    }
+
+    /// <summary>Colours a title, its ribbon, or both.</summary>
+    public static void Paint(this LocalisedText title, Color? letters, Color? ribbon)
+    {
+        if (letters is { } color)
+            title.SetColour(color);
+        if (ribbon is { } cover && title.Object.Parent?.Get<Image>() is { } image)
+            image.Cover = cover.WithAlpha(cover.A * 0.7f);
+    }
+
+    /// <summary>Adds a panel that is as high as the column of what is put into it.</summary>
+    public static Image AddDialogPanel(this IPlaced canvas, float width)
+    {
+        var panel = canvas.AddImage("Dialog", "ui-dialog", Layout.Centre(width, 400).Moved(0, 0));
+        panel.Object.Add(new LineLayout { IsColumn = true, Spacing = 32, Padding = new(MARGIN, 116, MARGIN, 64), Align = new(0.5f) });
+        panel.Object.Add(new SizeFitter { FitsWidth = false, MinSize = new(0, 360) });
+        return panel;
+    }
+
+    /// <summary>Adds text as wide as the panel's column and as high as it needs; longer text than there is room for gets smaller.</summary>
+    public static LocalisedText AddBody(this Image panel, string key = "", float maxHeight = 420)
+    {
+        var text = panel.AddText("Body", key, TextStyle.Body.At(0.5f, 0.5f) with { LineHeight = 1.12f, MinSize = 18 }, Layout.Centre(panel.Rect.Width - (2 * MARGIN), 0));
+        text.Object.Add(new SizeFitter { FitsWidth = false, MaxHeight = maxHeight });
+        return text;
+    }
+
+    /// <summary>Adds the place for the buttons at the foot of a panel.</summary>
+    public static SceneObject AddButtonRow(this Image panel)
+    {
+        var row = panel.AddPanel("Buttons", Layout.Centre(panel.Rect.Width - (2 * MARGIN), 104));
+        row.Add(new LineLayout { Spacing = 40, Align = new(0.5f) });
+        return row;
+    }
+
+    /// <summary>Adds the round button at the upper right corner of a panel.</summary>
+    public static Button AddCloseButton(this Image panel)
+    {
+        var button = panel.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(88, 88).Moved(28, 28));
+        button.AddImage("Icon", "icon-close", Layout.Centre(64, 64).Moved(0, 3));
+        ((UiRect)button.Transform).IgnoresLayout = true;
+        return button;
     }
 }

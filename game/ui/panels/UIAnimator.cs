@@ -31,6 +31,9 @@ public sealed class UIAnimator : Component
 
     public Ease AnimateInEase { get; init; } = Ease.OutCubic;
 
+    /// <summary>How far an ease that goes beyond its end does so.</summary>
+    public float Overshoot { get; init; } = Eases.OVERSHOOT;
+
     public AnimationOut AnimationOutType { get; init; }
 
     public float AnimateOutDuration { get; init; } = 0.3f;
@@ -106,12 +109,13 @@ public sealed class UIAnimator : Component
     {
         SetToInitialSizeOrPosition(animationType, false);
         _audioController.FireAndForget("event:/SFX/BasicUI/Panel_Slide_In");
-        await Await(animationType switch
+        var move = animationType switch
         {
-            AnimationIn.FromRight => MovementHolder.MoveLocalXTo(0, duration, ease),
-            AnimationIn.FromBottom => MovementHolder.MoveLocalYTo(0, duration, ease),
-            AnimationIn.ScaleIn => MovementHolder.ScaleTo(1, duration, ease),
-        });
+            AnimationIn.FromRight => MovementHolder.MoveLocalXTo(0, duration),
+            AnimationIn.FromBottom => MovementHolder.MoveLocalYTo(0, duration),
+            AnimationIn.ScaleIn => MovementHolder.ScaleTo(1, duration),
+        };
+        await Await(move.With(ease, Overshoot));
     }
 
     public Task AnimateOutAsync() => AnimateOutAsync(AnimateOutDuration);

@@ -1,0 +1,43 @@
+using Amberlea.AssetManagement;
+using Amberlea.ModalDialogSystem;
+using Engine;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.ModalDialogs;
+
+/// <summary>A note that a forest friend has left. It lies there at once, and is taken away with the others' slide.</summary>
+public sealed class ForestFriendModalDialogView : MellixModalDialogView
+{
+    private LocalisedText _forestFriendText = null!;
+    private LocalisedText _noteText = null!;
+    private AddressableImage _forestFriendImage = null!;
+    private ModalDialogViewButton _continueButton = null!;
+
+    public override void BuildDialog(ModalDialog modalDialog)
+    {
+        _forestFriendText.SetKeyAndUpdate(modalDialog.TitleKey);
+        _noteText.SetKeyAndUpdate(modalDialog.BodyKey);
+        _forestFriendImage.LoadSpriteAsyncVoid(modalDialog.ImagePath ?? throw new ArgumentException("A note needs its friend's picture.", nameof(modalDialog)));
+        _continueButton.SetLocalizedButtonText("CONTINUE");
+        WaitForButtonAsync(_continueButton, ModalDialogResultType.ACCEPTED).Forget();
+    }
+
+    protected override void BuildPanel(Image panel)
+    {
+        _forestFriendText = panel.AddRibbon();
+        _forestFriendImage = panel.AddPanel("Friend", Layout.Centre(300, 300)).Add(new AddressableImage { KeepsShape = true });
+        _noteText = panel.AddBody();
+        _continueButton = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
+    }
+}
+
+public sealed class ForestFriendModalDialogSceneController : ModalDialogSceneController
+{
+    public override string SceneAssetID => ForestFriendModalDialogScene.KEY;
+}
+
+[Scene(KEY)]
+public sealed class ForestFriendModalDialogScene() : DialogScene<ForestFriendModalDialogView>(900)
+{
+    public const string KEY = "ForestFriendModalDialog";
+}

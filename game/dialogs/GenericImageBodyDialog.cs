@@ -1,0 +1,35 @@
+using Amberlea.AssetManagement;
+using Amberlea.ModalDialogSystem;
+using Engine;
+
+namespace Amberlea.ModalDialogs;
+
+/// <summary>The generic dialog with a large picture below its text.</summary>
+public sealed class GenericImageBodyDialogView : GenericModalDialogView
+{
+    private AddressableImage _bodyImage = null!;
+
+    public override void BuildDialog(ModalDialog modalDialog)
+    {
+        Show(_bodyImage, modalDialog.BodyImagePath);
+        base.BuildDialog(modalDialog);
+    }
+
+    protected override void BuildPanel(Image panel)
+    {
+        base.BuildPanel(panel);
+        _bodyImage = panel.AddPanel("Body image", Layout.Centre(panel.Rect.Width - 200, 320)).Add(new AddressableImage { KeepsShape = true });
+        _bodyImage.Object.SiblingIndex = panel.Object.At("Buttons")!.SiblingIndex;
+    }
+}
+
+public sealed class GenericImageBodyDialogSceneController : ModalDialogSceneController
+{
+    public override string SceneAssetID => GenericImageBodyDialogScene.KEY;
+}
+
+[Scene(KEY)]
+public sealed class GenericImageBodyDialogScene() : DialogScene<GenericImageBodyDialogView>(1000)
+{
+    public const string KEY = "GenericImageBodyDialog";
+}

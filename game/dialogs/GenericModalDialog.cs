@@ -1,0 +1,73 @@
+using Amberlea.AssetManagement;
+using Amberlea.ModalDialogSystem;
+using Engine;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.ModalDialogs;
+
+/// <summary>Shows a message, or asks a question that is answered with one of two buttons.</summary>
+public class GenericModalDialogView : MellixModalDialogView
+{
+    private LocalisedText _titleText = null!;
+    private LocalisedText _bodyText = null!;
+    private AddressableImage _image = null!;
+    private ModalDialogViewButton _acceptButton = null!;
+    private ModalDialogViewButton _declineButton = null!;
+
+    public override void BuildDialog(ModalDialog modalDialog)
+    {
+        AudioController.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
+        _titleText.SetKeyAndUpdate(modalDialog.TitleKey);
+        _bodyText.SetKeyAndUpdate(modalDialog.BodyKey);
+        Show(_image, modalDialog.ImagePath);
+
+        SetUp(_acceptButton, modalDialog.Buttons[0], ModalDialogResultType.ACCEPTED);
+        _acceptButton.Interactable = modalDialog.Buttons[0].ButtonInteractable;
+        _acceptButton.UpdateButtonTextColor();
+        _declineButton.Object.Active = modalDialog.Buttons.Count > 1;
+        if (modalDialog.Buttons.Count > 1)
+            SetUp(_declineButton, modalDialog.Buttons[1], ModalDialogResultType.DECLINED);
+        AnimateIn();
+    }
+
+    protected static void Show(AddressableImage image, string? path)
+    {
+        image.Object.Active = path is not null;
+        if (path is not null)
+            image.LoadSpriteAsyncVoid(path);
+    }
+
+    protected override void BuildPanel(Image panel)
+    {
+        _titleText = panel.AddRibbon();
+        _image = panel.AddPanel("Image", Layout.Centre(190, 190)).Add(new AddressableImage { KeepsShape = true });
+        _bodyText = panel.AddBody();
+        var buttons = panel.AddButtonRow();
+        _declineButton = ModalDialogViewButton.BuildSecondary(buttons);
+        _acceptButton = ModalDialogViewButton.BuildPrimary(buttons);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        AudioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
+    }
+
+    private void SetUp(ModalDialogViewButton button, ButtonInfo info, ModalDialogResultType result)
+    {
+        button.SetLocalizedButtonText(info.LabelKey);
+        button.SetButtonSprite(info.SpriteReference);
+        WaitForButtonAsync(button, result).Forget();
+    }
+}
+
+public sealed class GenericModalDialogSceneController : ModalDialogSceneController
+{
+    public override string SceneAssetID => GenericModalDialogScene.KEY;
+}
+
+[Scene(KEY)]
+public sealed class GenericModalDialogScene() : DialogScene<GenericModalDialogView>(900)
+{
+    public const string KEY = "GenericModalDialog";
+}

@@ -1,0 +1,106 @@
+using System.Numerics;
+using Amberlea.InputBlockers;
+using Amberlea.ModalDialogSystem;
+using Amberlea.ModalDialogSystem.View;
+using Amberlea.UIComponents;
+using Engine;
+
+namespace Amberlea.ModalDialogs;
+
+/// <summary>The view of every dialog: a panel that slides in over the dimmed screen, its contents close behind, and out again.</summary>
+public abstract class MellixModalDialogView : ModalDialogView
+{
+    private const float BLOCKER_FADE = 0.4f;
+    private const float LAG = 0.04f;
+    private const float LAG_WAY = 90;
+
+    private UIAnimator _animator = null!;
+    private Task? _closing;
+
+    /// <summary>Dims the screen, and hears taps beside the panel.</summary>
+    protected InputBlocker InputBlocker { get; private set; } = null!;
+
+    protected Canvas ParentCanvas => _animator.ParentCanvas;
+
+    protected UiRect DialogMovementHolder => _animator.MovementHolder;
+
+    /// <summary>How dark the screen gets behind the dialog.</summary>
+    protected virtual float Dimness => 0.74f;
+
+    internal void Build(Canvas canvas, float width)
+    {
+        InputBlocker = InputBlocker.Build(canvas, Dimness);
+        BuildBackdrop(canvas);
+        var panel = canvas.AddDialogPanel(width);
+        _animator = canvas.Object.Add(new UIAnimator
+        {
+            ParentCanvas = canvas,
+            MovementHolder = panel.Rect,
+            AnimateInEase = Ease.OutBack,
+            Overshoot = 0.7f,
+            AnimateOutDuration = 0.2f,
+        });
+        BuildPanel(panel);
+    }
+
+    /// <summary>Adds what is seen between the dimmed screen and the panel.</summary>
+    protected virtual void BuildBackdrop(Canvas canvas)
+    {
+    }
+
+    /// <summary>Fills the panel with widgets, from top to bottom.</summary>
+    protected abstract void BuildPanel(Image panel);
+
+    protected void AnimateIn() => AnimateInAsync().Forget();
+
+    protected virtual Task AnimateInAsync()
+    {
+        LetContentsFollow();
+        return _animator.AnimateInAsync();
+    }
+
+    /// <summary>Whoever closes a dialog that is going already waits for the same slide.</summary>
+    protected override Task AnimateOutAsync() =>
+        _closing ??= Object.Runtime.Waits.All(_animator.AnimateOutAsync(), InputBlocker.AnimateOutAsync(BLOCKER_FADE));
+
+    /// <summary>Puts the panel where it begins to come in.</summary>
+    protected void HidePanel() => _animator.SetToInitialSizeOrPosition(false);
+
+    /// <summary>Closes the dialog with an answer that no button of its own gives.</summary>
+    protected async Task CloseAsync(ModalDialogResultType result)
+    {
+        await AnimateOutAsync();
+        SetResult(result);
+    }
+
+    /// <summary>Lets a tap beside the panel do something from now on.</summary>
+    protected void ObserveBlocker(Action tapped) => Observe(h => InputBlocker.OnTapped += h, h => InputBlocker.OnTapped -= h, () =>
+    {
+        if (_closing is null)
+            tapped();
+    });
+
+    private void LetContentsFollow()
+    {
+        var delay = 0f;
+        foreach (var content in DialogMovementHolder.Object.Children.Where(c => c.Active))
+        {
+            var rect = (UiRect)content.Transform;
+            var place = rect.AnchoredPosition;
+            rect.AnchoredPosition = place + new Vector2(LAG_WAY, 0);
+            rect.SlideXTo(place.X, _animator.AnimateInDuration).With(Ease.OutBack, 0.7f).After(delay += LAG);
+        }
+    }
+}
+
+/// <summary>The scene of one kind of dialog.</summary>
+/// <param name="width">Of its panel.</param>
+public abstract class DialogScene<TView>(float width) : SceneDescription
+    where TView : MellixModalDialogView, new()
+{
+    public override void Build(Scene scene)
+    {
+        var canvas = scene.AddCanvas("Canvas", DialogBuilding.SORT_ORDER);
+        canvas.Object.Add<TView>().Build(canvas, width);
+    }
+}

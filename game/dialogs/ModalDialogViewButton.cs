@@ -1,0 +1,57 @@
+using Amberlea.AssetManagement;
+using Engine;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.ModalDialogs;
+
+/// <summary>A button of a dialog. Its text and its picture come with what the dialog says.</summary>
+public sealed class ModalDialogViewButton : Button
+{
+    private LocalisedText _buttonText = null!;
+    private AddressableImage _buttonImage = null!;
+
+    /// <summary>The one thing that the dialog wants the player to do.</summary>
+    public static ModalDialogViewButton BuildPrimary(IPlaced parent) => Build(parent, "Accept", ButtonStyle.Primary, Layout.Centre(350, 104));
+
+    public static ModalDialogViewButton BuildSecondary(IPlaced parent) => Build(parent, "Decline", ButtonStyle.Secondary, Layout.Centre(280, 88));
+
+    public void SetLocalizedButtonText(string buttonKey) => _buttonText.SetKeyAndUpdate(buttonKey);
+
+    /// <summary>Shows a picture before the text; without an address all stays as it is.</summary>
+    public void SetButtonSprite(string? spriteAddress)
+    {
+        if (!string.IsNullOrEmpty(spriteAddress))
+            ShowSpriteAsync(spriteAddress).Forget();
+    }
+
+    /// <summary>Writes in red on a button that refuses.</summary>
+    public void UpdateButtonTextColor()
+    {
+        if (!Interactable)
+            _buttonText.SetColour(new Color(1, 0, 0));
+    }
+
+    protected override void OnUsableChanged(bool usable)
+    {
+        base.OnUsableChanged(usable);
+        UpdateButtonTextColor();
+    }
+
+    private static ModalDialogViewButton Build(IPlaced parent, string name, ButtonStyle style, Layout layout)
+    {
+        var face = parent.AddImage(name, style.Picture, layout);
+        var button = face.Object.Add(new ModalDialogViewButton { Style = style, Face = face });
+        button._buttonText = button.AddText("Text", "", style.Text with { MinSize = style.Text.Size * 0.5f, LineHeight = 0.9f }, Layout.Fill(30, 6, 30, 14));
+        button.Label = button._buttonText.Label;
+        button._buttonImage = button.AddPanel("Icon", Layout.Left(60, 60).Moved(26, 4)).Add(new AddressableImage { KeepsShape = true, TakesTaps = false });
+        button._buttonImage.Object.Active = false;
+        return button;
+    }
+
+    private async Task ShowSpriteAsync(string address)
+    {
+        await _buttonImage.LoadSpriteAsync(address);
+        _buttonImage.Object.Active = true;
+        ((UiRect)_buttonText.Transform).OffsetMin = new(84, 14);
+    }
+}

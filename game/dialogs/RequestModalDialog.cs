@@ -1,0 +1,82 @@
+using Amberlea.ModalDialogSystem;
+using Engine;
+using Quillon.Keystrand.Localisation;
+using Quillon.Keystrand.Managers.Analytics;
+
+namespace Amberlea.ModalDialogs;
+
+/// <summary>Somebody asks the player for something.</summary>
+/// <param name="TitleContainerColor">Colours the ribbon.</param>
+public sealed record RequestModalDialog(
+    string TitleKey,
+    string BodyKey,
+    IReadOnlyList<ButtonInfo> Buttons,
+    ModalDialogSceneController SceneController,
+    Color? TitleTextColor = null,
+    Color? TitleContainerColor = null,
+    ModalDialogResult? Callback = null,
+    string? ImagePath = null,
+    string? BodyImagePath = null,
+    string? TargetID = null,
+    int Priority = ModalDialogController.ModalDialogPriority.Default)
+    : ModalDialog(TitleKey, BodyKey, Buttons, SceneController, Callback, ImagePath, BodyImagePath, TargetID, Priority);
+
+/// <summary>Shows a request. A tap beside it does the same as its button.</summary>
+public sealed class RequestModalDialogView : MellixModalDialogView
+{
+    private AnalyticsManager _analyticsManager = null!;
+    private LocalisedText _titleText = null!;
+    private LocalisedText _bodyText = null!;
+    private ModalDialogViewButton _button = null!;
+
+    [Inject]
+    public void Init(AnalyticsManager analyticsManager) => _analyticsManager = analyticsManager;
+
+    public override void BuildDialog(ModalDialog modalDialog)
+    {
+        var request = (RequestModalDialog)modalDialog;
+        _titleText.SetKeyAndUpdate(request.TitleKey);
+        _bodyText.SetKeyAndUpdate(request.BodyKey);
+        _titleText.Paint(request.TitleTextColor, request.TitleContainerColor);
+        _button.SetLocalizedButtonText(request.Buttons[0].LabelKey);
+        WaitForButtonAsync(_button, ModalDialogResultType.ACCEPTED).Forget();
+        _analyticsManager.LogEvent("RequestDialogShown");
+        AnimateIn();
+    }
+
+    protected override void BuildPanel(Image panel)
+    {
+        _titleText = panel.AddRibbon();
+        _bodyText = panel.AddBody();
+        _button = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
+    }
+
+    protected override async Task AnimateInAsync()
+    {
+        await base.AnimateInAsync();
+        ObserveBlocker(OnBlockerTapped);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        _analyticsManager.LogEvent("RequestDialogClosed");
+    }
+
+    private void OnBlockerTapped()
+    {
+        AudioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
+        CloseAsync(ModalDialogResultType.ACCEPTED).Forget();
+    }
+}
+
+public sealed class RequestModalDialogSceneController : ModalDialogSceneController
+{
+    public override string SceneAssetID => RequestModalDialogScene.KEY;
+}
+
+[Scene(KEY)]
+public sealed class RequestModalDialogScene() : DialogScene<RequestModalDialogView>(860)
+{
+    public const string KEY = "RequestModalDialog";
+}
