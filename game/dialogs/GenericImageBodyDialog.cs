@@ -11,7 +11,7 @@ public sealed class GenericImageBodyDialogView : GenericModalDialogView
 
     public override void BuildDialog(ModalDialog modalDialog)
     {
-        Show(_bodyImage, modalDialog.BodyImagePath);
+        _bodyImage.ShowOrHide(modalDialog.BodyImagePath);
         base.BuildDialog(modalDialog);
     }
 

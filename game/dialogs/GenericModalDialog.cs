@@ -8,18 +8,23 @@ namespace Amberlea.ModalDialogs;
 /// <summary>Shows a message, or asks a question that is answered with one of two buttons.</summary>
 public class GenericModalDialogView : MellixModalDialogView
 {
+    private ILocalisationProvider _localisationProvider = null!;
     private LocalisedText _titleText = null!;
     private LocalisedText _bodyText = null!;
     private AddressableImage _image = null!;
     private ModalDialogViewButton _acceptButton = null!;
     private ModalDialogViewButton _declineButton = null!;
 
+    [Inject]
+    public void Init(ILocalisationProvider localisationProvider) => _localisationProvider = localisationProvider;
+
     public override void BuildDialog(ModalDialog modalDialog)
     {
         AudioController.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
-        _titleText.SetKeyAndUpdate(modalDialog.TitleKey);
-        _bodyText.SetKeyAndUpdate(modalDialog.BodyKey);
-        Show(_image, modalDialog.ImagePath);
+        // Some of these texts come from a server: they are shown as they are, and never filled in like a format.
+        _titleText.SetTextExplicit(_localisationProvider.GetString(modalDialog.TitleKey));
+        _bodyText.SetTextExplicit(_localisationProvider.GetString(modalDialog.BodyKey));
+        _image.ShowOrHide(modalDialog.ImagePath);
 
         SetUp(_acceptButton, modalDialog.Buttons[0], ModalDialogResultType.ACCEPTED);
         _acceptButton.Interactable = modalDialog.Buttons[0].ButtonInteractable;
@@ -28,13 +33,6 @@ public class GenericModalDialogView : MellixModalDialogView
         if (modalDialog.Buttons.Count > 1)
             SetUp(_declineButton, modalDialog.Buttons[1], ModalDialogResultType.DECLINED);
         AnimateIn();
-    }
-
-    protected static void Show(AddressableImage image, string? path)
-    {
-        image.Object.Active = path is not null;
-        if (path is not null)
-            image.LoadSpriteAsyncVoid(path);
     }
 
     protected override void BuildPanel(Image panel)

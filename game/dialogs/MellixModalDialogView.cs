@@ -15,6 +15,7 @@ public abstract class MellixModalDialogView : ModalDialogView
     private const float LAG_WAY = 90;
 
     private UIAnimator _animator = null!;
+    private Group _backdrop = null!;
     private Task? _closing;
 
     /// <summary>Dims the screen, and hears taps beside the panel.</summary>
@@ -30,7 +31,8 @@ public abstract class MellixModalDialogView : ModalDialogView
     internal void Build(Canvas canvas, float width)
     {
         InputBlocker = InputBlocker.Build(canvas, Dimness);
-        BuildBackdrop(canvas);
+        _backdrop = canvas.AddPanel("Backdrop", Layout.Fill()).Add(new Group { TakesTaps = false });
+        BuildBackdrop(_backdrop.Object);
         var panel = canvas.AddDialogPanel(width);
         _animator = canvas.Object.Add(new UIAnimator
         {
@@ -44,7 +46,7 @@ public abstract class MellixModalDialogView : ModalDialogView
     }
 
     /// <summary>Adds what is seen between the dimmed screen and the panel.</summary>
-    protected virtual void BuildBackdrop(Canvas canvas)
+    protected virtual void BuildBackdrop(SceneObject backdrop)
     {
     }
 
@@ -55,13 +57,15 @@ public abstract class MellixModalDialogView : ModalDialogView
 
     protected virtual Task AnimateInAsync()
     {
+        _backdrop.Alpha = 0;
+        _backdrop.FadeTo(1, BLOCKER_FADE);
         LetContentsFollow();
         return _animator.AnimateInAsync();
     }
 
     /// <summary>Whoever closes a dialog that is going already waits for the same slide.</summary>
     protected override Task AnimateOutAsync() =>
-        _closing ??= Object.Runtime.Waits.All(_animator.AnimateOutAsync(), InputBlocker.AnimateOutAsync(BLOCKER_FADE));
+        _closing ??= Object.Runtime.Waits.All(_animator.AnimateOutAsync(), InputBlocker.AnimateOutAsync(BLOCKER_FADE), Await(_backdrop.FadeTo(0, BLOCKER_FADE)));
 
     /// <summary>Puts the panel where it begins to come in.</summary>
     protected void HidePanel() => _animator.SetToInitialSizeOrPosition(false);
@@ -98,9 +102,12 @@ public abstract class MellixModalDialogView : ModalDialogView
 public abstract class DialogScene<TView>(float width) : SceneDescription
     where TView : MellixModalDialogView, new()
 {
+    protected TView View { get; private set; } = null!;
+
     public override void Build(Scene scene)
     {
         var canvas = scene.AddCanvas("Canvas", DialogBuilding.SORT_ORDER);
-        canvas.Object.Add<TView>().Build(canvas, width);
+        View = canvas.Object.Add<TView>();
+        View.Build(canvas, width);
     }
 }

@@ -31,10 +31,7 @@ public sealed class MoreInfoModalDialogView : MellixModalDialogView
         _bodyText.SetKeyAndUpdate(modalDialog.BodyKey);
         _scrollBodyText.SetKeyAndUpdate(modalDialog.BodyKey);
         _scrollBody.Object.Active = false;
-        _headerImage.Object.Active = modalDialog.ImagePath is not null;
-        if (modalDialog.ImagePath is { } header)
-            _headerImage.LoadSpriteAsyncVoid(header);
-
+        _headerImage.ShowOrHide(modalDialog.ImagePath);
         _middleImage.Object.Active = modalDialog.BodyImagePath is not null;
         if (modalDialog.BodyImagePath is { } middle)
             ShowMiddleImageAsync(middle).Forget();

@@ -1,3 +1,4 @@
+using Amberlea.AssetManagement;
 using Engine;
 using Quillon.Keystrand.Localisation;
 
@@ -52,6 +53,44 @@ public static class DialogBuilding
         var row = panel.AddPanel("Buttons", Layout.Centre(panel.Rect.Width - (2 * MARGIN), 104));
         row.Add(new LineLayout { Spacing = 40, Align = new(0.5f) });
         return row;
+    }
+
+    /// <summary>Adds a shelf across the panel on which items lie in rows.</summary>
+    /// <param name="cellSize">The width and height of an item's cell.</param>
+    /// <returns>What holds the items.</returns>
+    public static GridLayout AddShelf(this Image panel, float cellSize, int columns)
+    {
+        const float EDGE = 36;
+        var shelf = panel.AddImage("Shelf", Layout.Centre(panel.Rect.Width - (2 * EDGE), 0), Color.Hex("#FCE9C6"));
+        shelf.Object.Add(new LineLayout { IsColumn = true, Padding = new(0, 22), Align = new(0.5f) });
+        shelf.Object.Add(new SizeFitter { FitsWidth = false });
+        foreach (var line in new[] { Layout.TopStrip(4), Layout.BottomStrip(4) })
+            shelf.AddImage("Line", line, Color.Hex("#EBC58A")).Rect.IgnoresLayout = true;
+        var items = shelf.AddPanel("Items", Layout.Centre(0, 0));
+        items.Add<SizeFitter>();
+        return items.Add(new GridLayout { CellSize = new(cellSize), Spacing = new(20), Columns = columns, Align = new(0.5f) });
+    }
+
+    /// <summary>Three, five and six items look best in rows of three.</summary>
+    public static void ArrangeFor(this GridLayout items, int count)
+    {
+        if (count is 3 or 5 or 6)
+            (items.Columns, items.Spacing) = (3, new(25));
+    }
+
+    /// <summary>Loads a picture, or takes the image out of the layout if there is none.</summary>
+    public static void ShowOrHide(this AddressableImage image, string? path)
+    {
+        image.Object.Active = path is not null;
+        if (path is not null)
+            image.LoadSpriteAsyncVoid(path);
+    }
+
+    /// <summary>Lets a button be used only while something stands in the field.</summary>
+    public static void AllowWhenWritten(this TextField field, Button button)
+    {
+        button.Interactable = field.Text.Length > 0;
+        field.OnChanged += text => button.Interactable = text.Length > 0;
     }
 
     /// <summary>Adds the round button at the upper right corner of a panel.</summary>

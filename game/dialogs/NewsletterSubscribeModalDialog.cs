@@ -1,0 +1,58 @@
+using Amberlea.ModalDialogSystem;
+using Engine;
+
+namespace Amberlea.ModalDialogs;
+
+/// <summary>Asks for an address to which the newsletter goes.</summary>
+public sealed record NewsletterSubscribeModalDialog(ModalDialogSceneController SceneController, int Priority = ModalDialogController.ModalDialogPriority.Default)
+    : ModalDialog("", "", [], SceneController, Priority: Priority);
+
+/// <summary>Takes the address and leaves the rest to the <see cref="NewsletterSubscriptionController"/>.</summary>
+public sealed class NewsletterSubscribeModalDialogView : MellixModalDialogView
+{
+    private NewsletterSubscriptionController _newsletterSubscriptionController = null!;
+    private TextField _inputField = null!;
+    private ModalDialogViewButton _cancelButton = null!;
+    private ModalDialogViewButton _signUpButton = null!;
+
+    [Inject]
+    public void Init(NewsletterSubscriptionController newsletterSubscriptionController) => _newsletterSubscriptionController = newsletterSubscriptionController;
+
+    public override void BuildDialog(ModalDialog modalDialog)
+    {
+        _cancelButton.SetLocalizedButtonText("CANCEL");
+        _signUpButton.SetLocalizedButtonText("NEWSLETTER_SIGN_UP");
+        WaitForButtonAsync(_cancelButton, ModalDialogResultType.DECLINED).Forget();
+        _signUpButton.OnClicked += SignUp;
+        _inputField.AllowWhenWritten(_signUpButton);
+        AnimateIn();
+    }
+
+    protected override void BuildPanel(Image panel)
+    {
+        panel.AddRibbon("NEWSLETTER_TITLE");
+        panel.AddBody("NEWSLETTER_DESC");
+        _inputField = panel.AddTextField("Address", "", Layout.Centre(620, 92));
+        _inputField.MaxLength = 254;
+        var buttons = panel.AddButtonRow();
+        _cancelButton = ModalDialogViewButton.BuildSecondary(buttons);
+        _signUpButton = ModalDialogViewButton.BuildPrimary(buttons);
+    }
+
+    private void SignUp()
+    {
+        _newsletterSubscriptionController.SubscribeToNewsletter(_inputField.Text);
+        CloseAsync(ModalDialogResultType.ACCEPTED).Forget();
+    }
+}
+
+public sealed class NewsletterSubscribeModalDialogSceneController : ModalDialogSceneController
+{
+    public override string SceneAssetID => NewsletterSubscribeModalDialogScene.KEY;
+}
+
+[Scene(KEY)]
+public sealed class NewsletterSubscribeModalDialogScene() : DialogScene<NewsletterSubscribeModalDialogView>(900)
+{
+    public const string KEY = "NewsletterSubscribeModalDialog";
+}
