@@ -10,7 +10,7 @@ public sealed class Celebration : Graphic
     private const float FALL = 60;
 
     private static readonly Color HONEY = Color.Hex("#F9A02C");
-    private static readonly Color[] PETAL_COLORS = ["#FF9DB4", "#FFD9D6", "#FFD04A", "#BA98F2", "#8FCDF6"].Select(c => Color.Hex(c)).ToArray();
+    private static readonly Color[] PETAL_COLORS = [Color.Hex("#FF9DB4"), Color.Hex("#FFD9D6"), Color.Hex("#FFD04A"), Color.Hex("#BA98F2"), Color.Hex("#8FCDF6")];
 
     private float _age;
 

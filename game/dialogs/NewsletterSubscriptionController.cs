@@ -1,5 +1,5 @@
 using Amberlea.ModalDialogSystem;
-using Hubline.Data;
+using Hubline;
 using Hubline.ServerCommands;
 using Quillon.Keystrand.Localisation;
 

@@ -1,0 +1,109 @@
+using Amberlea.Mail;
+using Amberlea.ModalDialogSystem;
+using Engine;
+using Hubline;
+using Hubline;
+using Hubline.ServerCommands;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.ModalDialogs;
+
+/// <summary>Asks for the code of a coupon.</summary>
+public sealed record CouponModalDialog(ModalDialogSceneController SceneController, int Priority = ModalDialogController.ModalDialogPriority.Default)
+    : ModalDialog("", "", [], SceneController, Priority: Priority);
+
+/// <summary>Sends a coupon's code to the server. The answer comes in a dialog of its own, the present by mail.</summary>
+public sealed class CouponModalDialogView : MellixModalDialogView
+{
+    private IServerCommandFactory _serverCommandFactory = null!;
+    private ModalDialogController _modalDialogController = null!;
+    private ILocalisationProvider _localisationProvider = null!;
+    private GenericModalDialogSceneController _genericModalDialogSceneController = null!;
+    private MailController _mailController = null!;
+    private TextField _inputField = null!;
+    private ModalDialogViewButton _cancelButton = null!;
+    private ModalDialogViewButton _redeemButton = null!;
+
+    [Inject]
+    public void Init(
+        IServerCommandFactory serverCommandFactory,
+        ModalDialogController modalDialogController,
+        ILocalisationProvider localisationProvider,
+        GenericModalDialogSceneController genericModalDialogSceneController,
+        MailController mailController)
+    {
+        (_serverCommandFactory, _modalDialogController, _localisationProvider) = (serverCommandFactory, modalDialogController, localisationProvider);
+        (_genericModalDialogSceneController, _mailController) = (genericModalDialogSceneController, mailController);
+    }
+
+    public override void BuildDialog(ModalDialog modalDialog)
+    {
+        _cancelButton.SetLocalizedButtonText("CANCEL");
+        _redeemButton.SetLocalizedButtonText("COUPON_REDEEM");
+        WaitForButtonAsync(_cancelButton, ModalDialogResultType.DECLINED).Forget();
+        _redeemButton.OnClicked += Redeem;
+        _inputField.AllowWhenWritten(_redeemButton);
+        AnimateIn();
+    }
+
+    internal void OnRedeemSuccess(ServerCommand command)
+    {
+        if (command.Data is not EmptyData { IsSuccessStatusCode: true, errors.Count: 0 })
+        {
+            CreateResultDialog("ERROR");
+            return;
+        }
+
+        CreateResultDialog("SUCCESS");
+        _mailController.CheckMailBox(true);
+    }
+
+    internal void OnRedeemFail(ServerCommand command) => CreateResultDialog((Hubline.Constants.errors?)command.Data?.errors.Cast<int?>().FirstOrDefault() switch
+    {
+        Hubline.Constants.errors.OFFLINE_ERROR => "OFFLINE",
+        Hubline.Constants.errors.ERROR_COUPON_INVALID => "INVALID",
+        Hubline.Constants.errors.ERROR_COUPON_EXPIRED => "EXPIRED",
+        Hubline.Constants.errors.ERROR_COUPON_EXHAUSTED => "EXHAUSTED",
+        _ => "ERROR",
+    });
+
+    protected override void BuildPanel(Image panel)
+    {
+        panel.AddRibbon("COUPON_TITLE");
+        panel.AddBody("COUPON_DESC");
+        _inputField = panel.AddTextField("Code", "", Layout.Centre(620, 92));
+        _inputField.MaxLength = 64;
+        var buttons = panel.AddButtonRow();
+        _cancelButton = ModalDialogViewButton.BuildSecondary(buttons);
+        _redeemButton = ModalDialogViewButton.BuildPrimary(buttons);
+    }
+
+    protected override async Task AnimateInAsync()
+    {
+        await base.AnimateInAsync();
+        ObserveBlocker(() => CloseAsync(ModalDialogResultType.DISMISSED).Forget());
+    }
+
+    private void Redeem()
+    {
+        _serverCommandFactory.CouponRedeem(_inputField.Text, OnRedeemSuccess, OnRedeemFail).Execute();
+        CloseAsync(ModalDialogResultType.ACCEPTED).Forget();
+    }
+
+    private void CreateResultDialog(string outcome) => _modalDialogController.Enqueue(new(
+        _localisationProvider.GetString($"COUPON_{outcome}_TITLE"),
+        _localisationProvider.GetString($"COUPON_{outcome}_DESC"),
+        [new("OKAY")],
+        _genericModalDialogSceneController));
+}
+
+public sealed class CouponModalDialogSceneController : ModalDialogSceneController
+{
+    public override string SceneAssetID => CouponModalDialogScene.KEY;
+}
+
+[Scene(KEY)]
+public sealed class CouponModalDialogScene() : DialogScene<CouponModalDialogView>(900)
+{
+    public const string KEY = "CouponModalDialog";
+}

@@ -1,0 +1,25 @@
+using Amberlea.Items.ItemInformationDisplay;
+using Amberlea.ModalDialogSystem;
+using Engine;
+
+namespace Amberlea.ModalDialogs.LargeItemFeedbackModalDialog;
+
+/// <summary>Shows a <see cref="RewardModalDialog"/> with large cards.</summary>
+public sealed class LargeItemFeedbackModalDialogSceneController : ModalDialogSceneController
+{
+    public override string SceneAssetID => LargeItemFeedbackModalDialogScene.KEY;
+}
+
+[Scene(KEY)]
+public sealed class LargeItemFeedbackModalDialogScene() : DialogScene<RewardModalDialogView>(1040)
+{
+    public const string KEY = "LargeItemFeedbackModalDialog";
+
+    private const float CARD_SIZE = 280;
+
+    public override void Bind(Bindings bindings)
+    {
+        (View.Rewards.CellSize, View.Rewards.Columns) = (new(CARD_SIZE), 3);
+        bindings.Factory<ItemInformationLarge.Factory>().From(View.Rewards.Object, ItemInformationLarge.Build);
+    }
+}

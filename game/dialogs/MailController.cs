@@ -1,0 +1,155 @@
+using System.Globalization;
+using Amberlea.Core;
+using Amberlea.Items;
+using Amberlea.ModalDialogs;
+using Amberlea.ModalDialogSystem;
+using Engine;
+using Gatewise.Managers;
+using Hubline;
+using Hubline.ServerCommands;
+using Quillon.Keystrand.Log;
+using Quillon.Keystrand.MailSystem;
+
+namespace Amberlea.Mail;
+
+/// <summary>
+/// Looks into the player's mailbox after a save, shows what is new and unpacks it. A mail with items counts as read only
+/// when they have been saved, so that they arrive exactly once.
+/// </summary>
+public sealed class MailController(
+    IPersistenceManager persistenceManager,
+    IServerCommandFactory serverCommandFactory,
+    ModalDialogController modalDialogController,
+    MailModalDialogSceneController mailModalDialogSceneController,
+    Inventory inventory,
+    IWaits waits) : IGameInitialisationCompleteListener, IDisposable
+{
+    private const string QUILLON_NAME = "Quillon";
+    private const string COUPON_REDEMPTION = "Coupon Redemption";
+
+    /// <summary>Seconds between two looks into the mailbox.</summary>
+    private const int CHECK_FREQUENCY = 20;
+
+    private readonly HashSet<int> _enqueuedMailIDs = [];
+    private bool _hasJustChecked;
+
+    public void OnGameInitialisationCompleted() => persistenceManager.OnPostSave += CheckMailBox;
+
+    public void Dispose() => persistenceManager.OnPostSave -= CheckMailBox;
+
+    /// <summary>Asks for the mailbox, unless that was done a moment ago.</summary>
+    /// <param name="success">Whether the save went well, which doesn't matter here.</param>
+    public void CheckMailBox(bool success)
+    {
+        if (_hasJustChecked)
+            return;
+
+        serverCommandFactory.CheckMailbox(FetchMailBoxSucceeded, _ => CLog.Log("Check mail box failed!")).Execute();
+        LimitChecksAsync().Forget();
+    }
+
+    private static ReadOnlyItemCollection? GetMailAttachments(MailItemBody body) => TypeOf(body) switch
+    {
+        MailTypes.Message when body.attachments is { Count: > 0 } attachments =>
+            new([.. attachments.Select(a => new ItemAmount(new(NameOfItem(a.itemName)), a.itemQuantity))]),
+        MailTypes.Coupon when CouponOf(body)?.giftID is { } gifts => new([.. gifts.Split(',').Select(ReadGift)]),
+        _ => null,
+    };
+
+    private static string GetMailFromName(MailItemBody body) =>
+        TypeOf(body) == MailTypes.Coupon ? CouponOf(body)?.fromName ?? COUPON_REDEMPTION : QUILLON_NAME;
+
+    private static string GetMailMessage(MailItemBody body) =>
+        TypeOf(body) == MailTypes.Coupon ? CouponOf(body)?.messageText ?? COUPON_REDEMPTION : body.message ?? "";
+
+    private static MailTypes TypeOf(MailItemBody body) => (MailTypes)(body.oldMailType == -1 ? body.mailType : body.oldMailType);
+
+    private static CouponAttachment? CouponOf(MailItemBody body) => body.miscData?.amberleaCouponData;
+
+    private static ItemAmount ReadGift(string gift) => gift.Split(':') is [var item, var amount, ..]
+        ? new(new(item), int.Parse(amount, CultureInfo.InvariantCulture))
+        : throw new FormatException($"\"{gift}\" has no amount.");
+
+    private static string NameOfItem(string? itemName) => itemName switch
+    {
+        "HC" => "ITEM_HC",
+        "SC" => "ITEM_NECTAR",
+        null => throw new FormatException("An attachment has no item."),
+        _ => itemName,
+    };
+
+    private async Task LimitChecksAsync()
+    {
+        _hasJustChecked = true;
+        await waits.UnscaledSeconds(CHECK_FREQUENCY);
+        _hasJustChecked = false;
+    }
+
+    private void FetchMailBoxSucceeded(ServerCommand command)
+    {
+        if (command.Data is not MailboxData mailbox)
+        {
+            CLog.Log("No mail data received from server!");
+            return;
+        }
+
+        var withItems = new List<int>();
+        foreach (var mail in mailbox.mailItems)
+        {
+            if (!TryRead(mail, out var attachments))
+                continue;
+
+            // One that was handled before comes again when it could not be marked. Then only that is repeated.
+            if (_enqueuedMailIDs.Add(mail.id))
+                Receive(mail.mailBody!, attachments);
+
+            if (attachments is null)
+                MarkAsRead(mail.id);
+            else
+                withItems.Add(mail.id);
+        }
+
+        if (withItems.Count > 0)
+            SaveAndMarkAsync(withItems).Forget();
+    }
+
+    /// <returns>False for a mail that this version doesn't understand. It stays in the mailbox.</returns>
+    private bool TryRead(InMailItem mail, out ReadOnlyItemCollection? attachments)
+    {
+        attachments = null;
+        try
+        {
+            attachments = GetMailAttachments(mail.mailBody ?? throw new FormatException("It is empty."));
+            if (attachments?.FirstOrDefault(i => !inventory.TryGetItemCategory(i.ItemID, out _)) is { ItemID: { } unknown })
+                throw new FormatException($"Nobody knows {unknown}.");
+
+            return true;
+        }
+        catch (Exception exception) when (exception is FormatException or ArgumentException or OverflowException)
+        {
+            CLog.LogWarning($"Mail {mail.id} can't be read: {exception.Message}");
+            return false;
+        }
+    }
+
+    private void Receive(MailItemBody body, ReadOnlyItemCollection? attachments)
+    {
+        modalDialogController.Enqueue(new MailModalDialog(GetMailFromName(body), GetMailMessage(body), [new("OKAY")], mailModalDialogSceneController, attachments));
+        if (attachments is not null)
+            inventory.AddItems(attachments);
+    }
+
+    private async Task SaveAndMarkAsync(List<int> mailIDs)
+    {
+        if (!await persistenceManager.SaveGameAsync())
+            return;
+
+        foreach (var mailID in mailIDs)
+            MarkAsRead(mailID);
+    }
+
+    private void MarkAsRead(int mailID) => serverCommandFactory.MarkAsRead(
+        mailID,
+        _ => CLog.Log($"Mail {mailID} marked as read."),
+        _ => CLog.Log("Check mail read state failed!")).Execute();
+}
