@@ -2,7 +2,6 @@ using Amberlea.Mail;
 using Amberlea.ModalDialogSystem;
 using Engine;
 using Hubline;
-using Hubline;
 using Hubline.ServerCommands;
 using Quillon.Keystrand.Localisation;
 

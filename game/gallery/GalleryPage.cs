@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Reflection;
 using Engine;
 
 namespace Amberlea.Gallery;
@@ -9,7 +10,8 @@ public abstract class GalleryPage(string title) : SceneDescription
     /// <summary>The key of the list of pages; a page's own key is this, a slash and its name.</summary>
     public const string KEY = "Gallery";
 
-    public static IReadOnlyList<string> Pages { get; } = ["Buttons", "Fields", "Texts", "Lists", "Dialog", "Items", "Gains", "Sounds"];
+    public static IReadOnlyList<string> Pages { get; } =
+        [.. typeof(GalleryPage).Assembly.GetTypes().Select(t => t.GetCustomAttribute<SceneAttribute>()?.Key.Split('/')).OfType<string[]>().Where(k => k is [KEY, _]).Select(k => k[1]).Order(StringComparer.Ordinal)];
 
     public override void Build(Scene scene)
     {

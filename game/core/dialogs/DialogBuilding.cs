@@ -33,7 +33,7 @@ public static class DialogBuilding
     /// <summary>Adds a panel that is as high as the column of what is put into it.</summary>
     public static Image AddDialogPanel(this IPlaced canvas, float width)
     {
-        var panel = canvas.AddImage("Dialog", "ui-dialog", Layout.Centre(width, 400).Moved(0, 0));
+        var panel = canvas.AddImage("Dialog", "ui-dialog", Layout.Centre(width, 400));
         panel.Object.Add(new LineLayout { IsColumn = true, Spacing = 32, Padding = new(MARGIN, 116, MARGIN, 64), Align = new(0.5f) });
         panel.Object.Add(new SizeFitter { FitsWidth = false, MinSize = new(0, 360) });
         return panel;

@@ -1,0 +1,122 @@
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
+using Amberlea.ModalDialogs;
+using Amberlea.ModalDialogs.LargeItemFeedbackModalDialog;
+using Amberlea.ModalDialogSystem;
+using Amberlea.ModalDialogSystem.View;
+using Engine;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.Gallery;
+
+/// <summary>The list of dialogs.</summary>
+[Scene(LIST)]
+public sealed class DialogsPage() : GalleryPage("Dialogs")
+{
+    public const string LIST = KEY + "/Dialogs";
+
+    private static readonly string[] DIALOGS = ["Message", "Question", "Picture", "Info", "Request", "Note", "Reward", "Cards", "Level", "Upgrade", "Bee", "Recipe", "Mail"];
+
+    protected override void Fill(SceneObject paper)
+    {
+        paper.Add(new GridLayout { CellSize = new(300, 104), Spacing = new(30, 26), Columns = 4, Align = new(0.5f) });
+        foreach (var dialog in DIALOGS)
+            paper.AddButton(dialog, dialog, ButtonStyle.Secondary, Layout.Centre(300, 104)).Open($"{LIST}/{dialog}");
+    }
+}
+
+/// <summary>Opens one dialog with sample words over the meadow, and goes back to the list with its answer.</summary>
+public abstract class DialogSample(ModalDialog dialog) : GalleryPage("")
+{
+    protected static IReadOnlyList<ButtonInfo> Continue { get; } = [new("CONTINUE")];
+
+    public override void Bind(Bindings bindings) => SampleGame.Bind(bindings);
+
+    protected static ReadOnlyItemCollection Items(params IReadOnlyList<string> items) => new([.. items.Select(ItemAmount.Parse)]);
+
+    protected override void Fill(Canvas canvas) => canvas.Object.Add(new Opener(dialog));
+
+    private sealed class Opener(ModalDialog dialog) : Component
+    {
+        private Inventory _inventory = null!;
+        private ILocalisationProvider _texts = null!;
+
+        [Inject]
+        public void Init(Inventory inventory, ILocalisationProvider texts) => (_inventory, _texts) = (inventory, texts);
+
+        protected override void OnStart() => Show().Forget();
+
+        private async Task Show()
+        {
+            await Await(_inventory.InitialisationAwaiter);
+            await Until(() => _texts.IsGameLocalisationsReady);
+            var scenes = Object.Runtime.Scenes;
+            var scene = scenes.Load(dialog.SceneController.SceneAssetID, Object.Scene.Container);
+            await scene.Loaded;
+            var view = scene.Scene.Find<ModalDialogView>()!;
+            view.BuildDialog(dialog);
+            await view.GetResultAsync(Destroyed);
+            await scenes.Unload(scene);
+            scenes.Load(DialogsPage.LIST);
+            foreach (var root in Object.Scene.Roots.ToArray())
+                root.Destroy();
+        }
+    }
+}
+
+[Scene(DialogsPage.LIST + "/Message")]
+public sealed class MessageSample() : DialogSample(new(
+    "DATA_ERASURE_FAILED_TITLE", "DATA_ERASURE_FAILED_DESC", [new("OKAY")], new GenericModalDialogSceneController()));
+
+[Scene(DialogsPage.LIST + "/Question")]
+public sealed class QuestionSample() : DialogSample(new(
+    "PROMPT_REVIEW_TITLE", "PROMPT_REVIEW_DESC", [new("YES"), new("NO")], new GenericModalDialogSceneController(), ImagePath: "FORESTFRIEND_001"));
+
+[Scene(DialogsPage.LIST + "/Picture")]
+public sealed class PictureSample() : DialogSample(new(
+    "A new neighbour", "She has unpacked her kettle, and nothing else yet.", [new("YES", "HUD_Mail"), new("NO", "icon-cross")], new GenericImageBodyDialogSceneController(), BodyImagePath: "BUILDING_GARDEN"));
+
+[Scene(DialogsPage.LIST + "/Info")]
+public sealed class InfoSample() : DialogSample(new(
+    "How honey is made",
+    string.Join("\n\n", Enumerable.Repeat("First somebody has to find a flower that is awake. Then she tells it a joke, and while it laughs, she takes the nectar home. At home it is stirred, tasted, stirred again, and mostly eaten. What is left is honey.", 6)),
+    [],
+    new MoreInfoModalDialogSceneController(),
+    ImagePath: "NavigationIcon_Garden",
+    BodyImagePath: "ITEM_030"));
+
+[Scene(DialogsPage.LIST + "/Request")]
+public sealed class RequestSample() : DialogSample(new RequestModalDialog(
+    "NEW_ERRAND_TITLE", "Could you spare three jars of linden honey? My tea has been lonely since Tuesday.", Continue, new RequestModalDialogSceneController(), null, Color.Hex("#34A09E")));
+
+[Scene(DialogsPage.LIST + "/Note")]
+public sealed class NoteSample() : DialogSample(new(
+    "Quill was here", "I borrowed your watering can. I will bring it back when it has stopped raining.", Continue, new ForestFriendModalDialogSceneController(), ImagePath: "FORESTFRIEND_001_Full", TargetID: "FORESTFRIEND_001"));
+
+[Scene(DialogsPage.LIST + "/Reward")]
+public sealed class RewardSample() : DialogSample(new RewardModalDialog(
+    "A sweet thank-you!", "“Your honey saved my tea party. Here, take these for the garden!”", [new("Collect")], new RewardModalDialogSceneController(), Items("ITEM_NECTAR:250", "ITEM_030:1", "ITEM_HC:5", "ITEM_001:12")));
+
+[Scene(DialogsPage.LIST + "/Cards")]
+public sealed class CardsSample() : DialogSample(new RewardModalDialog(
+    "The house stands", "And this was still in the attic.", [new("TAP_TO_CONTINUE")], new LargeItemFeedbackModalDialogSceneController(), Items("ITEM_NECTAR:250", "FLOWER_004:2", "DECORATION_009:1"), ShowFullPlant: true));
+
+[Scene(DialogsPage.LIST + "/Level")]
+public sealed class LevelSample() : DialogSample(new LevelUpModalDialog(
+    "12", "", Continue, new LevelUpModalDialogSceneController(), Items("UPGRADE_MERGETABLE_009:1", "FLOWER_011:1", "ITEM_HC:6")));
+
+[Scene(DialogsPage.LIST + "/Upgrade")]
+public sealed class UpgradeSample() : DialogSample(new UpgradeModalDialog(
+    "A bigger pot", "It holds 400 nectar now. Somebody has already tried to bathe in it.", Continue, new UpgradeModalDialogSceneController(), Items("ITEM_030:1", "ITEM_HC:5"), ImagePath: "UPGRADE_NECTAR_001", BodyImagePath: "glow", PlusImagePath: "ui-plus", DecorImagePath: "particle-leaf"));
+
+[Scene(DialogsPage.LIST + "/Bee")]
+public sealed class BeeSample() : DialogSample(new NewBeeModalDialog(
+    "NEW_BEE", "Pim", "“I got up before the sun did. It looked surprised.”", "Looks after the garden", Continue, new NewBeeModalDialogSceneController(), ImagePath: "BEE_GARDENER_01"));
+
+[Scene(DialogsPage.LIST + "/Recipe")]
+public sealed class RecipeSample() : DialogSample(new NewRecipeModalDialog(
+    "", "", [], new NewRecipeModalDialogSceneController(), new ID("RECIPE_ITEM_301"), new ID("RECIPEGROUP_BAKERY03"), new ID("BEE_CRAFTER_01")));
+
+[Scene(DialogsPage.LIST + "/Mail")]
+public sealed class MailSample() : DialogSample(new MailModalDialog(
+    "Quillon", "Thank you for waiting while we mended the roof. Nobody was hurt, only a little wet.", [new("OKAY")], new MailModalDialogSceneController(), Items("ITEM_HC:10", "ITEM_NECTAR:50")));
