@@ -5,6 +5,9 @@ namespace Engine;
 /// <summary>How a widget lies in its parent, for building code: <c>Layout.TopRight(120, 64).Moved(-24, -24)</c>.</summary>
 public readonly record struct Layout(Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pivot, Vector2 Position, Vector2 SizeDelta)
 {
+    /// <summary>The layout group of the parent, if it has one, passes it over.</summary>
+    public bool IsLoose { get; init; }
+
     /// <summary>As large as the parent, less a margin on all sides.</summary>
     public static Layout Fill(float margin = 0) => Fill(margin, margin, margin, margin);
 
@@ -47,6 +50,9 @@ public readonly record struct Layout(Vector2 AnchorMin, Vector2 AnchorMax, Vecto
 
     /// <summary>The same, further right and up.</summary>
     public Layout Moved(float x, float y) => this with { Position = Position + new Vector2(x, y) };
+
+    /// <summary>The same, passed over by the parent's layout group.</summary>
+    public Layout Loose() => this with { IsLoose = true };
 
     /// <summary>The same rectangle about another pivot.</summary>
     public Layout About(float x, float y)

@@ -210,6 +210,7 @@ public sealed class UiRect : Transform
     {
         (AnchorMin, AnchorMax, Pivot) = (layout.AnchorMin, layout.AnchorMax, layout.Pivot);
         (AnchoredPosition, SizeDelta) = (layout.Position, layout.SizeDelta);
+        IgnoresLayout |= layout.IsLoose;
     }
 
     /// <summary>Puts the rectangle at a place measured from the parent's upper left corner, y running down.</summary>

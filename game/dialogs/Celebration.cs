@@ -8,26 +8,27 @@ public sealed class Celebration : Graphic
 {
     private const int PETALS = 54;
     private const float FALL = 60;
+    private const float COMING = 0.5f;
 
+    private static readonly Vector2 HALO = new(2000, 1500);
+    private static readonly Color ORANGE = Color.Hex("#E07A2A");
     private static readonly Color HONEY = Color.Hex("#F9A02C");
     private static readonly Color[] PETAL_COLORS = [Color.Hex("#FF9DB4"), Color.Hex("#FFD9D6"), Color.Hex("#FFD04A"), Color.Hex("#BA98F2"), Color.Hex("#8FCDF6")];
 
     private float _age;
 
     /// <summary>Fills the middle of a canvas, dialog and all.</summary>
-    public static Celebration Build(IPlaced canvas)
-    {
-        var halo = canvas.AddImage("Halo", "glow", Layout.Centre(2000, 1500));
-        (halo.Color, halo.TakesTaps) = (Color.Hex("#E07A2A"), false);
-        return canvas.AddPanel("Comb", Layout.Centre(1770, 1320)).Add<Celebration>();
-    }
+    public static Celebration Build(IPlaced canvas) => canvas.AddPanel("Celebration", Layout.Centre(1770, 1320)).Add<Celebration>();
 
     protected override void OnFrame(float delta) => _age += delta;
 
     protected override void Draw(DrawList list, in Matrix3x2 place, float alpha)
     {
-        DrawComb(list, place, alpha);
-        DrawPetals(list, place, alpha);
+        var strength = alpha * Math.Min(1, _age / COMING);
+        if (Object.Runtime.Pictures.Find("glow") is { } glow)
+            list.Picture(glow, new Rect(Rect.Rect.Centre - (HALO / 2), HALO), place, ORANGE.WithAlpha(strength));
+        DrawComb(list, place, strength);
+        DrawPetals(list, place, strength);
     }
 
     /// <summary>The same number for the same place, in no order that the eye finds.</summary>

@@ -32,6 +32,7 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
     private AnalyticsManager _analyticsManager = null!;
     private Label _levelText = null!;
     private ModalDialogViewButton _button = null!;
+    private SceneObject _celebration = null!;
     private Image _rays = null!;
     private SceneObject _star = null!;
     private Image _starImage = null!;
@@ -42,6 +43,8 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
 
     /// <summary>The rays bring the dark with them.</summary>
     protected override float Dimness => 0;
+
+    protected override float Overhang => 250;
 
     [Inject]
     public void Init(ItemInformationLarge.Factory itemInformationRewardFactory, AnalyticsManager analyticsManager) =>
@@ -64,6 +67,8 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
 
     protected override void BuildBackdrop(SceneObject backdrop)
     {
+        _celebration = Celebration.Build(backdrop).Object;
+        _celebration.Active = false;
         _rays = backdrop.AddImage("Rays", "sunburst", Layout.Centre(1500, 1500));
         _star = backdrop.AddPanel("Star", Layout.Centre(STAR_SIZE, STAR_SIZE));
         _starImage = _star.AddImage("Image", "icon-level-star", Layout.Fill());
@@ -74,8 +79,7 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
 
     protected override void BuildPanel(Image panel)
     {
-        var star = panel.AddImage("Star", "icon-level-star", Layout.Top(230, 230).About(0.5f, 0.5f).Moved(0, 116));
-        star.Rect.IgnoresLayout = true;
+        var star = panel.AddImage("Star", "icon-level-star", Layout.Top(230, 230).About(0.5f, 0.5f).Moved(0, 250).Loose());
         _levelText = star.AddLabel("Level", "", TextStyle.Title with { Size = 72, Edge = 9, EdgeColor = Color.Hex("#A13050") }, Layout.Fill(0, 18, 0, 10));
         panel.AddRibbon("LEVEL_UP_TITLE");
         panel.AddBody("LEVEL_UP_DESC");
@@ -113,6 +117,7 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
         await Seconds(0.75);
         AnimateIntroOut();
         await Seconds(0.25);
+        _celebration.Active = true;
         AnimateIn();
         await Seconds(0.25);
         _analyticsManager.LogEvent("LevelUpDialogShown");

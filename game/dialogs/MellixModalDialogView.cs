@@ -12,10 +12,12 @@ public abstract class MellixModalDialogView : ModalDialogView
 {
     private const float BLOCKER_FADE = 0.4f;
     private const float LAG = 0.04f;
+    private const float MARGIN = 24;
     private const float LAG_WAY = 90;
 
     private UIAnimator _animator = null!;
     private Group _backdrop = null!;
+    private UiRect _stage = null!;
     private Task? _closing;
 
     /// <summary>Dims the screen, and hears taps beside the panel.</summary>
@@ -28,12 +30,16 @@ public abstract class MellixModalDialogView : ModalDialogView
     /// <summary>How dark the screen gets behind the dialog.</summary>
     protected virtual float Dimness => 0.74f;
 
+    /// <summary>How far the ribbon and what else hangs there stand out above the panel.</summary>
+    protected virtual float Overhang => 84;
+
     internal void Build(Canvas canvas, float width)
     {
         InputBlocker = InputBlocker.Build(canvas, Dimness);
         _backdrop = canvas.AddPanel("Backdrop", Layout.Fill()).Add(new Group { TakesTaps = false });
         BuildBackdrop(_backdrop.Object);
-        var panel = canvas.AddDialogPanel(width);
+        _stage = (UiRect)canvas.AddPanel("Stage", Layout.Fill()).Transform;
+        var panel = _stage.AddDialogPanel(width);
         _animator = canvas.Object.Add(new UIAnimator
         {
             ParentCanvas = canvas,
@@ -57,8 +63,7 @@ public abstract class MellixModalDialogView : ModalDialogView
 
     protected virtual Task AnimateInAsync()
     {
-        _backdrop.Alpha = 0;
-        _backdrop.FadeTo(1, BLOCKER_FADE);
+        FitIntoScreen();
         LetContentsFollow();
         return _animator.AnimateInAsync();
     }
@@ -83,6 +88,15 @@ public abstract class MellixModalDialogView : ModalDialogView
         if (_closing is null)
             tapped();
     });
+
+    /// <summary>Centres the panel with all that stands out of it, and makes it smaller if the screen is too low.</summary>
+    private void FitIntoScreen()
+    {
+        var wanted = DialogMovementHolder.Height + Overhang + MARGIN;
+        var scale = Math.Min(1, _stage.Height / wanted);
+        _stage.LocalScale = new(scale, scale, 1);
+        _stage.AnchoredPosition = new(0, scale * (MARGIN - Overhang) / 2);
+    }
 
     private void LetContentsFollow()
     {

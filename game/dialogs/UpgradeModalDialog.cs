@@ -74,11 +74,11 @@ public sealed class UpgradeModalDialogView : MellixModalDialogView
     protected override void BuildPanel(Image panel)
     {
         _titleText = panel.AddRibbon();
-        var picture = panel.AddPanel("Picture", Layout.Centre(720, 290));
+        var picture = panel.AddPanel("Picture", Layout.Centre(720, 240));
         _glowImage = Add("Glow", 440, 0, 0);
         _leftDecorImage = Add("Left", 150, -250, -20);
         _rightDecorImage = Add("Right", 150, 250, -20);
-        _itemImage = Add("Item", 280, 0, 0);
+        _itemImage = Add("Item", 240, 0, 0);
         _plusImage = Add("Plus", 100, 110, -90);
         _descriptionText = panel.AddBody(maxHeight: 220);
         _rewardText = panel.AddText("Rewards", "REWARDS_COLON", TextStyle.Caption, Layout.Centre(600, 30));

@@ -10,14 +10,13 @@ public static class DialogBuilding
     /// <summary>Dialogs lie over everything that a screen shows.</summary>
     public const int SORT_ORDER = 100;
 
-    private const float MARGIN = 76;
+    private const float MARGIN = 100;
 
     /// <summary>Hangs a ribbon over the upper edge of a panel.</summary>
     /// <param name="title">A key; empty if code writes the title.</param>
     public static LocalisedText AddRibbon(this IPlaced panel, string title = "", float width = 700)
     {
-        var ribbon = panel.AddImage("Ribbon", "ui-ribbon", Layout.Top(width, 0).About(0.5f, 0.5f).Moved(0, 8));
-        ribbon.Rect.IgnoresLayout = true;
+        var ribbon = panel.AddImage("Ribbon", "ui-ribbon", Layout.Top(width, 0).About(0.5f, 0.5f).Moved(0, 8).Loose());
         return ribbon.AddText("Title", title, TextStyle.Title with { MinSize = 24, Wraps = false }, Layout.Fill(110, 12, 110, 32));
     }
 
@@ -34,7 +33,7 @@ public static class DialogBuilding
     public static Image AddDialogPanel(this IPlaced canvas, float width)
     {
         var panel = canvas.AddImage("Dialog", "ui-dialog", Layout.Centre(width, 400));
-        panel.Object.Add(new LineLayout { IsColumn = true, Spacing = 32, Padding = new(MARGIN, 116, MARGIN, 64), Align = new(0.5f) });
+        panel.Object.Add(new LineLayout { IsColumn = true, Spacing = 30, Padding = new(MARGIN, 136, MARGIN, 64), Align = new(0.5f) });
         panel.Object.Add(new SizeFitter { FitsWidth = false, MinSize = new(0, 360) });
         return panel;
     }
@@ -65,7 +64,7 @@ public static class DialogBuilding
         shelf.Object.Add(new LineLayout { IsColumn = true, Padding = new(0, 22), Align = new(0.5f) });
         shelf.Object.Add(new SizeFitter { FitsWidth = false });
         foreach (var line in new[] { Layout.TopStrip(4), Layout.BottomStrip(4) })
-            shelf.AddImage("Line", line, Color.Hex("#EBC58A")).Rect.IgnoresLayout = true;
+            shelf.AddImage("Line", line.Loose(), Color.Hex("#EBC58A"));
         var items = shelf.AddPanel("Items", Layout.Centre(0, 0));
         items.Add<SizeFitter>();
         return items.Add(new GridLayout { CellSize = new(cellSize), Spacing = new(20), Columns = columns, Align = new(0.5f) });
@@ -96,9 +95,8 @@ public static class DialogBuilding
     /// <summary>Adds the round button at the upper right corner of a panel.</summary>
     public static Button AddCloseButton(this Image panel)
     {
-        var button = panel.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(88, 88).Moved(28, 28));
+        var button = panel.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(88, 88).Moved(28, 28).Loose());
         button.AddImage("Icon", "icon-close", Layout.Centre(64, 64).Moved(0, 3));
-        ((UiRect)button.Transform).IgnoresLayout = true;
         return button;
     }
 }
