@@ -107,7 +107,7 @@ public sealed class LevelSample() : DialogSample(new LevelUpModalDialog(
 
 [Scene(DialogsPage.LIST + "/Upgrade")]
 public sealed class UpgradeSample() : DialogSample(new UpgradeModalDialog(
-    "A bigger pot", "It holds 400 nectar now. Somebody has already tried to bathe in it.", Continue, new UpgradeModalDialogSceneController(), Items("ITEM_030:1", "ITEM_HC:5"), ImagePath: "UPGRADE_NECTARCOLLECTOR_001", BodyImagePath: "glow", PlusImagePath: "ui-plus", DecorImagePath: "particle-leaf"));
+    "A bigger pot", "It holds 400 nectar now. Somebody has already tried to bathe in it.", Continue, new UpgradeModalDialogSceneController(), Items("ITEM_030:1", "ITEM_HC:5"), ImagePath: "ITEM_NECTAR", BodyImagePath: "glow", PlusImagePath: "ui-plus", DecorImagePath: "particle-leaf"));
 
 [Scene(DialogsPage.LIST + "/Bee")]
 public sealed class BeeSample() : DialogSample(new NewBeeModalDialog(
