@@ -1,4 +1,5 @@
 using System.Numerics;
+using Amberlea.Audio;
 using Engine;
 
 namespace Amberlea.Garden;
@@ -57,7 +58,12 @@ public sealed class GardenScene : SceneDescription
 
     private GardenCamera _camera = null!;
 
-    public override void Bind(Bindings bindings) => bindings.Instance(_camera);
+    public override void Bind(Bindings bindings)
+    {
+        bindings.Instance(_camera);
+        bindings.Instance(new SceneAudioSettings { MusicTrack = "event:/Music/Garden", AmbienceTrack = "event:/Ambience/Garden" });
+        bindings.Bind<SceneAudioResolver>().AndInterfaces();
+    }
 
     public override void Build(Scene scene)
     {

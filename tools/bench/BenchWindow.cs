@@ -1,8 +1,11 @@
+using Amberlea.Audio;
 using Amberlea.Desktop;
 using Amberlea.Garden;
 using Engine;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
+using Quillon.Keystrand.Core.Events;
+using Quillon.Keystrand.Data;
 using Color = Microsoft.Xna.Framework.Color;
 using Rectangle = Microsoft.Xna.Framework.Rectangle;
 using Vector2 = Microsoft.Xna.Framework.Vector2;
@@ -96,6 +99,12 @@ internal sealed class BenchWindow : Game
     {
         using var runtime = new Runtime(new() { Device = new(_folder.FullName) });
         using var renderer = new Renderer(GraphicsDevice);
+        runtime.Install(b =>
+        {
+            b.Instance(new FoundationUserData(runtime.Device));
+            b.Bind<EventBus>();
+            b.Bind<AudioController>();
+        });
         runtime.Scenes.Register(typeof(GardenScene).Assembly);
         runtime.Scenes.Load("GardenScene");
         var bytes = new List<double>();

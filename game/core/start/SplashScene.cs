@@ -1,3 +1,4 @@
+using Amberlea.Audio;
 using Amberlea.Core;
 using Engine;
 using Quillon.Gatewise.Core;
@@ -17,6 +18,7 @@ public sealed class SplashSceneView : Component
     private IGameStarter _gameStarter = null!;
     private EventBus _eventBus = null!;
     private RestartController _restartController = null!;
+    private AudioController _audioController = null!;
     private bool _spinnerActive;
 
     public static SplashSceneView Build(Canvas canvas)
@@ -30,12 +32,13 @@ public sealed class SplashSceneView : Component
     }
 
     [Inject]
-    public void Init(LoginCore loginCore, IGameStarter gameStarter, EventBus eventBus, RestartController restartController)
+    public void Init(LoginCore loginCore, IGameStarter gameStarter, EventBus eventBus, RestartController restartController, AudioController audioController)
     {
         _loginCore = loginCore;
         _gameStarter = gameStarter;
         _eventBus = eventBus;
         _restartController = restartController;
+        _audioController = audioController;
     }
 
     public void StartSpinner() => Show(true);
@@ -45,6 +48,7 @@ public sealed class SplashSceneView : Component
     protected override void OnStart()
     {
         Listen(GlobalEventType.LoginUIActive, StopSpinner);
+        Listen(GlobalEventType.LoginUIActive, PlayMusic);
         Listen(GlobalEventType.IncrementLoadingProgress, StartSpinner);
         _versionInfoLabel.SetTextExplicit(Object.Runtime.Device.ApplicationVersion);
         _loadingImage.Color = Color.White.WithAlpha(0);
@@ -67,6 +71,13 @@ public sealed class SplashSceneView : Component
     {
         _eventBus.AddListener(signal, handler);
         Destroyed.Register(() => _eventBus.RemoveListener(signal, handler));
+    }
+
+    /// <summary>Whoever has something to answer first hears the title's music, as loud as this device is set.</summary>
+    private void PlayMusic()
+    {
+        _audioController.SetAudioVolumes();
+        _audioController.PlayMusicEvent("event:/Music/Title");
     }
 
     private void Show(bool isActive)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Amberlea.Audio;
 using Engine;
 
 namespace Amberlea.Garden;
@@ -8,9 +9,10 @@ public sealed class Petals : Component
 {
     private SceneObject _body = null!;
     private GardenCamera _camera = null!;
+    private AudioController _audio = null!;
 
     [Inject]
-    public void Init(GardenCamera camera) => _camera = camera;
+    public void Init(GardenCamera camera, AudioController audio) => (_camera, _audio) = (camera, audio);
 
     /// <summary>A drag that begins on a plant is meant for the garden.</summary>
     protected override void OnPointerDown(Pointer pointer) => _camera.Grab(pointer);
@@ -23,7 +25,7 @@ public sealed class Petals : Component
 
     protected override void OnTapped()
     {
-        Object.Runtime.Audio.PlayOnce("event:/SFX/GardenScene/Plant_Interact");
+        _audio.FireAndForget("event:/SFX/GardenScene/Plant_Interact");
         Tweens.Kill(_body);
         _body.Transform.LocalScale = Vector3.One;
         Tweens.Sequence(_body)

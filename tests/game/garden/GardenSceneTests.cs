@@ -1,7 +1,10 @@
 using System.Numerics;
+using Amberlea.Audio;
 using Amberlea.Garden;
 using Amberlea.Tests.Engine;
 using Engine;
+using Quillon.Keystrand.Core.Events;
+using Quillon.Keystrand.Data;
 
 namespace Amberlea.Tests.Garden;
 
@@ -12,6 +15,12 @@ public class GardenSceneTests
     {
         using var game = new TestRuntime();
         var runtime = game.Runtime;
+        runtime.Install(b =>
+        {
+            b.Instance(new FoundationUserData(runtime.Device));
+            b.Bind<EventBus>();
+            b.Bind<AudioController>();
+        });
         runtime.Scenes.Register(typeof(GardenScene).Assembly);
         var garden = runtime.Scenes.Load("GardenScene");
         game.Frame(2);
