@@ -51,6 +51,18 @@ public abstract class GalleryPage(string title) : SceneDescription
         return card.AddPanel("Inside", Layout.Fill(32, 62, 32, 28));
     }
 
+    /// <summary>A column of buttons that scrolls.</summary>
+    protected static ScrollView AddList(SceneObject card)
+    {
+        var list = card.AddScrollView("List", Layout.Fill());
+        list.Content.Object.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 8 });
+        list.Content.Object.Add(new SizeFitter { FitsWidth = false });
+        return list;
+    }
+
+    protected static void AddChoice(ScrollView list, string name, Action choose) =>
+        list.Content.AddButton(name, name, ButtonStyle.Secondary, Layout.Centre(0, 76)).OnClicked += choose;
+
     /// <summary>Grass in the light, with a honeycomb that is barely to be seen.</summary>
     private sealed class Meadow : Graphic
     {
