@@ -30,8 +30,7 @@ public sealed class Bindings
     {
         var factory = new TFactory();
         factory.Bind(Container);
-        Instance(factory);
-        return new(factory);
+        return new(factory, Instance(factory));
     }
 
     internal void BindEngine(Runtime runtime)

@@ -18,8 +18,15 @@ public abstract class FactoryBase
 }
 
 /// <summary>Says where a factory's objects come from, if they are more than plain instances.</summary>
-public sealed class FactoryBinding(FactoryBase factory)
+public sealed class FactoryBinding(FactoryBase factory, Binding binding)
 {
+    /// <inheritdoc cref="Binding.Id"/>
+    public FactoryBinding Id(string id)
+    {
+        binding.Id(id);
+        return this;
+    }
+
     /// <summary>Objects of building code, under a parent.</summary>
     public FactoryBinding From(SceneObject parent, Func<SceneObject, Component> build) => From(() => build(parent));
 

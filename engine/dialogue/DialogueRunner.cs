@@ -1,4 +1,4 @@
-using System.Globalization;
+using System.Linq.Expressions;
 using System.Reflection;
 
 namespace Engine;
@@ -42,6 +42,16 @@ public sealed class DialogueRunner : Component
             throw new ArgumentException($"There is a command {name} already.", nameof(name));
     }
 
+    /// <summary>Says that an object's methods with a <see cref="ScriptCommandAttribute"/> do what these commands ask for.</summary>
+    public void AddCommands(object controller)
+    {
+        foreach (var method in controller.GetType().GetMethods())
+        {
+            if (method.GetCustomAttribute<ScriptCommandAttribute>() is { } command)
+                AddCommandHandler(command.Name, method.CreateDelegate(Expression.GetDelegateType([.. method.GetParameters().Select(p => p.ParameterType), method.ReturnType]), controller));
+        }
+    }
+
     /// <summary>Plays a scene from its start. One that the script lacks is a warning and ends at once.</summary>
     public void StartDialogue(string scene)
     {
@@ -81,13 +91,9 @@ public sealed class DialogueRunner : Component
     private Task RunAsync(DialogueCommand command)
     {
         if (!_commands.TryGetValue(command.Name, out var handler))
-            throw new InvalidOperationException($"{command.Place}: There is no command {command.Name}.");
+            throw new FormatException($"{command.Place}: There is no command {command.Name}.");
 
-        var parameters = handler.Method.GetParameters();
-        if (command.Arguments.Count > parameters.Length)
-            throw new InvalidOperationException($"{command.Place}: {command.Name} takes {parameters.Length} arguments, not {command.Arguments.Count}.");
-
-        var arguments = parameters.Select((parameter, i) => i < command.Arguments.Count ? Convert(command, parameter, command.Arguments[i]) : Default(command, parameter)).ToArray();
+        var arguments = command.ArgumentsFor(handler.Method);
         try
         {
             return handler.DynamicInvoke(arguments) switch
@@ -103,22 +109,6 @@ public sealed class DialogueRunner : Component
             throw;
         }
     }
-
-    private static object Convert(DialogueCommand command, ParameterInfo parameter, string text)
-    {
-        if (parameter.ParameterType == typeof(string))
-            return text;
-        if (parameter.ParameterType == typeof(float) && float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number))
-            return number;
-        if (parameter.ParameterType == typeof(bool) && bool.TryParse(text, out var flag))
-            return flag;
-
-        throw new InvalidOperationException($"{command.Place}: \"{text}\" is no {(parameter.ParameterType == typeof(float) ? "number" : "\"true\" or \"false\"")} for {parameter.Name} of {command.Name}.");
-    }
-
-    private static object? Default(DialogueCommand command, ParameterInfo parameter) => parameter.HasDefaultValue
-        ? parameter.DefaultValue
-        : throw new InvalidOperationException($"{command.Place}: {command.Name} needs {parameter.Name}.");
 
     private async Task SayAsync(DialogueSpeech speech, CancellationToken stopped)
     {

@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Reflection;
 using System.Text;
 
 namespace Engine;
@@ -116,4 +118,31 @@ public sealed record DialogueSpeech(string Key, string Text, string Place) : Dia
     public string LineID => "line:" + Key;
 }
 
-public sealed record DialogueCommand(string Name, IReadOnlyList<string> Arguments, string Place) : DialogueStep(Place);
+public sealed record DialogueCommand(string Name, IReadOnlyList<string> Arguments, string Place) : DialogueStep(Place)
+{
+    /// <summary>The arguments as a method takes them; those that it has defaults for may be missing at the end.</summary>
+    /// <exception cref="FormatException">They don't fit; the message says where and why.</exception>
+    public object?[] ArgumentsFor(MethodInfo method)
+    {
+        var parameters = method.GetParameters();
+        return Arguments.Count > parameters.Length
+            ? throw new FormatException($"{Place}: {Name} takes {parameters.Length} arguments, not {Arguments.Count}.")
+            : [.. parameters.Select((parameter, i) => i < Arguments.Count ? Convert(parameter, Arguments[i]) : Default(parameter))];
+    }
+
+    private object Convert(ParameterInfo parameter, string text)
+    {
+        if (parameter.ParameterType == typeof(string))
+            return text;
+        if (parameter.ParameterType == typeof(float) && float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number))
+            return number;
+        if (parameter.ParameterType == typeof(bool) && bool.TryParse(text, out var flag))
+            return flag;
+
+        throw new FormatException($"{Place}: \"{text}\" is no {(parameter.ParameterType == typeof(float) ? "number" : "\"true\" or \"false\"")} for {parameter.Name} of {Name}.");
+    }
+
+    private object? Default(ParameterInfo parameter) => parameter.HasDefaultValue
+        ? parameter.DefaultValue
+        : throw new FormatException($"{Place}: {Name} needs {parameter.Name}.");
+}

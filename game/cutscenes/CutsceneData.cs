@@ -8,7 +8,7 @@ public sealed record CutsceneData(string CutsceneID, bool DisplayCutsceneAsOverl
 {
     public static CutsceneData Parse(string text) => text.Split(':') is [var cutscene, var overlay]
         ? new CutsceneData(cutscene, bool.Parse(overlay))
-        : throw new InvalidOperationException($"Serialised CutsceneData must contain a single ':' separating an item ID (lhs) and a number (rhs). Data provided: \"{text}\"");
+        : throw new InvalidOperationException($"A cutscene is written as its ID, one colon, and True or False. Data provided: \"{text}\"");
 
     public sealed class JsonConverter : JsonConverter<CutsceneData>
     {

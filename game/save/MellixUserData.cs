@@ -1,3 +1,4 @@
+using Amberlea.CutsceneSystem;
 using Amberlea.Notifications;
 using Amberlea.RestartSystem;
 using Engine;
@@ -8,7 +9,7 @@ namespace Amberlea.ServerData;
 
 /// <summary>The player's choices for this device. They are never sent away, and outlast a logout.</summary>
 [SavedObject]
-public sealed class MellixUserData : UserGameDataBase, IGlobalRestartable
+public sealed class MellixUserData : UserGameDataBase, IGlobalRestartable, ICutsceneUserData
 {
     private readonly IPersistenceManager _persistenceManager;
 

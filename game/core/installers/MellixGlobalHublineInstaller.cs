@@ -1,3 +1,4 @@
+using Amberlea.CutsceneSystem;
 using Amberlea.RestartSystem;
 using Amberlea.ServerData;
 using Engine;
@@ -14,7 +15,7 @@ public static class MellixGlobalHublineInstaller
 {
     public static void InstallBindings(Bindings bindings, ServerConstants server, BuildConfiguration build)
     {
-        bindings.Bind<MellixUserData>().As<IGlobalRestartable>();
+        bindings.Bind<MellixUserData>().As<IGlobalRestartable>().As<ICutsceneUserData>();
         ConcreteGameDataInstallerUtility.BuildPlatformServer<MellixGameData, MellixPublicData>(
             bindings, build.UseStagingServer ? server.STAGING_SERVER_URL : server.PRODUCTION_SERVER_URL);
         bindings.Bind<MellixGameData>().As<IServerGameData>();

@@ -90,7 +90,7 @@ public sealed class DialogueTests : IDisposable
     {
         _runner.Script.Add("test", "# WRONG\n" + command);
         _runner.StartDialogue("WRONG");
-        Assert.Equal("InvalidOperationException: " + reason, Assert.Single(_game.Lines).Text);
+        Assert.Equal("FormatException: " + reason, Assert.Single(_game.Lines).Text);
         Assert.Empty(_game.Steps);
     }
 

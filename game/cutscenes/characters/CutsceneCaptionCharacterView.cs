@@ -1,0 +1,53 @@
+using System.Numerics;
+using Amberlea.CutsceneSystem.CutsceneControllers;
+using Amberlea.CutsceneSystem.Dialogues;
+using Engine;
+
+namespace Amberlea.CutsceneSystem.Characters;
+
+/// <summary>A band with text for a voice that isn't seen. It stays where it is, comes and goes at once.</summary>
+public abstract class CutsceneCaptionCharacterView : CutsceneCharacterView
+{
+    private const float MARGIN = 100;
+
+    public override Routine AnimateAndDestroy(ViewTransitionTypes transitionType, float duration, bool waitForCompletion) => DestroyInAFrame();
+
+    protected static T Build<T>(SceneObject parent)
+        where T : CutsceneCaptionCharacterView, new()
+    {
+        var view = parent.AddPanel("Caption", Layout.Centre(0, 0)).Add<T>();
+        view.Furnish(Layout.Fill(), new(0.5f, 1), DialogueView.BuildCaption);
+        view.CharacterImage.KeepsShape = false;
+        return view;
+    }
+
+    /// <summary>Lays the band along an edge of the screen.</summary>
+    /// <param name="edge">0 below, 1 above.</param>
+    /// <param name="y">From that edge.</param>
+    protected void PositionViewCorrectly(float edge, float height, float y)
+    {
+        Transform.LocalScale = Vector3.One;
+        ((UiRect)Transform).Apply(new(new(0, edge), new(1, edge), new(0.5f, edge), new(0, y), new(-2 * MARGIN, height)));
+        CharacterImageRectangle.Apply(Layout.Fill());
+    }
+}
+
+/// <inheritdoc/>
+public sealed class CutsceneTopCaptionCharacterView : CutsceneCaptionCharacterView
+{
+    public static CutsceneTopCaptionCharacterView Build(SceneObject parent) => Build<CutsceneTopCaptionCharacterView>(parent);
+
+    protected override void OnStart() => PositionViewCorrectly(1, 155, -15);
+
+    public sealed class Factory : Factory<CutsceneCharacterData, CutsceneTopCaptionCharacterView>;
+}
+
+/// <inheritdoc/>
+public sealed class CutsceneBottomCaptionCharacterView : CutsceneCaptionCharacterView
+{
+    public static CutsceneBottomCaptionCharacterView Build(SceneObject parent) => Build<CutsceneBottomCaptionCharacterView>(parent);
+
+    protected override void OnStart() => PositionViewCorrectly(0, 100, 100);
+
+    public sealed class Factory : Factory<CutsceneCharacterData, CutsceneBottomCaptionCharacterView>;
+}

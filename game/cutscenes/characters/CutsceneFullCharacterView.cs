@@ -1,0 +1,93 @@
+using System.Numerics;
+using Amberlea.CutsceneSystem.CutsceneControllers;
+using Amberlea.CutsceneSystem.Dialogues;
+using Engine;
+
+namespace Amberlea.CutsceneSystem.Characters;
+
+/// <summary>Somebody who acts on the stage, as a picture or as a moving figure.</summary>
+public sealed class CutsceneFullCharacterView : CutsceneCharacterView
+{
+    private const float SIZE = 420;
+
+    private CutsceneSkeletonAssetView _characterAnimation = null!;
+    private Vector2 _defaultCharacterDeltaSize;
+    private Vector2 _defaultCharacterHolderPos;
+
+    public static CutsceneFullCharacterView Build(SceneObject parent)
+    {
+        var view = parent.AddPanel("Character", Layout.Centre(SIZE, SIZE)).Add<CutsceneFullCharacterView>();
+        view.Furnish(Layout.Centre(SIZE, SIZE), new(0.82f, 0.86f), frame => DialogueView.BuildBubble(frame, Layout.Top(760, 220).About(0.4f, 0).Moved(0, 6), pointsDown: true));
+        return view;
+    }
+
+    public override Routine? MoveCharacterToPosition(StagePositions stagePosition, ViewTransitionTypes viewTransition, float duration, bool waitForCompletion)
+    {
+        const float FLOOR = -60;
+        const float BEYOND_THE_EDGE = 512;
+        var (spot, facing) = stagePosition switch
+        {
+            StagePositions.Left => (-300, 1),
+            StagePositions.Right => (300, -1),
+            StagePositions.TopLeft or StagePositions.TopRight or StagePositions.BottomLeft or StagePositions.BottomRight or _ =>
+                throw new ArgumentOutOfRangeException(nameof(stagePosition), stagePosition, "A full character stands on the left or on the right."),
+        };
+        CharacterHolder.LocalScale = CharacterHolder.LocalScale with { X = facing * Math.Abs(CharacterHolder.LocalScale.X) };
+        var place = new Vector3(spot, FLOOR, 0);
+        Transform.LocalPosition = place;
+        switch (viewTransition)
+        {
+            case ViewTransitionTypes.Move:
+                Transform.LocalPosition = place with { X = spot - (facing * (CharacterHolder.SizeDelta.X + BEYOND_THE_EDGE)) };
+                return Animate(() => this.MoveLocalTo(place, duration, Ease.OutBack), waitForCompletion);
+            case ViewTransitionTypes.Instant:
+                return null;
+            case ViewTransitionTypes.Fade:
+                CharacterImage.Alpha = _characterAnimation.SkeletonGraphic.Alpha = 0;
+                return Animate(() => FadeAll([CharacterImage, _characterAnimation.SkeletonGraphic], 1, duration), waitForCompletion);
+            default:
+                throw new ArgumentOutOfRangeException(nameof(viewTransition), viewTransition, null);
+        }
+    }
+
+    public override void SetAnimation(SkeletonAssetData skeletonAssetData, string animationName, bool shouldLoop)
+    {
+        CharacterImage.Object.Active = false;
+        _characterAnimation.Object.Active = true;
+        _characterAnimation.SetSkeleton(skeletonAssetData.SkeletonDataAsset);
+        if (!string.IsNullOrEmpty(skeletonAssetData.SkinName))
+            _characterAnimation.SetSkin(skeletonAssetData.SkinName);
+        _characterAnimation.SetAnimation(animationName, shouldLoop);
+    }
+
+    public override void SetCharacterScale(float scale) => CharacterHolder.SizeDelta = _defaultCharacterDeltaSize * scale;
+
+    public override void SetCharacterOffset(Vector2 offset) => CharacterHolder.LocalPosition = new(_defaultCharacterHolderPos + offset, 0);
+
+    public override Routine AnimateAndDestroy(ViewTransitionTypes transitionType, float duration, bool waitForCompletion)
+    {
+        const float BEYOND_THE_EDGE = 1200;
+        if (transitionType != ViewTransitionTypes.Move)
+            return Exit(transitionType, duration, waitForCompletion, CharacterImage, _characterAnimation.SkeletonGraphic);
+
+        var way = ((UiRect)Transform).SizeDelta.X + BEYOND_THE_EDGE;
+        var outside = new Vector3(CharacterHolder.LocalScale.X > 0 ? -way : way, Transform.LocalPosition.Y, 0);
+        return Exit(() => this.MoveLocalTo(outside, duration, Ease.InBack), waitForCompletion);
+    }
+
+    protected override void AddFigure(SceneObject frame)
+    {
+        const float LIKE_THE_PICTURE = 1.86f;
+        _characterAnimation = CutsceneSkeletonAssetView.Build(frame);
+        _characterAnimation.Transform.LocalScale = new(LIKE_THE_PICTURE);
+        _characterAnimation.Object.Active = false;
+    }
+
+    protected override void OnCreated()
+    {
+        _defaultCharacterDeltaSize = CharacterHolder.SizeDelta;
+        _defaultCharacterHolderPos = new(CharacterHolder.LocalPosition.X, CharacterHolder.LocalPosition.Y);
+    }
+
+    public sealed class Factory : Factory<CutsceneCharacterData, CutsceneFullCharacterView>;
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Amberlea.CutsceneSystem.CutsceneControllers;
+using Amberlea.CutsceneSystem.Dialogues;
+using Engine;
+
+namespace Amberlea.CutsceneSystem.Characters;
+
+/// <summary>A portrait in a corner of the screen, which speaks towards the middle.</summary>
+public sealed class CutsceneHalfCharacterView : CutsceneCharacterView
+{
+    private const float SIZE = 560;
+
+    /// <summary>Below a portrait's lower edge the drawing has a little air.</summary>
+    private const float SUNK = -20;
+
+    public static CutsceneHalfCharacterView Build(SceneObject parent)
+    {
+        var view = parent.AddPanel("Character", Layout.Centre(SIZE, SIZE)).Add<CutsceneHalfCharacterView>();
+        view.Furnish(Layout.Bottom(SIZE, SIZE).Moved(0, SUNK), new(0.8f, 0.86f), frame => DialogueView.BuildBubble(frame, Layout.BottomLeft(880, 260).Moved(SIZE - 60, 110), pointsDown: false));
+        return view;
+    }
+
+    public override void SetCharacterScale(float scale) => CharacterHolder.LocalScale = new(scale);
+
+    public override Routine? MoveCharacterToPosition(StagePositions stagePosition, ViewTransitionTypes viewTransition, float duration, bool waitForCompletion)
+    {
+        const float UNDER_THE_TOP = -120;
+        var (corner, y) = stagePosition switch
+        {
+            StagePositions.TopLeft => (new Vector2(0, 1), UNDER_THE_TOP),
+            StagePositions.TopRight => (new Vector2(1, 1), UNDER_THE_TOP),
+            StagePositions.BottomLeft => (new Vector2(0, 0), 0),
+            StagePositions.BottomRight => (new Vector2(1, 0), 0),
+            StagePositions.Left or StagePositions.Right or _ => throw new ArgumentOutOfRangeException(nameof(stagePosition), stagePosition, "A half character stands in a corner."),
+        };
+        var rect = (UiRect)Transform;
+        rect.AnchoredPosition = new(0, y);
+        var facing = corner.X == 1 ? -1 : 1;
+        CharacterImageRectangle.LocalScale = CharacterImageRectangle.LocalScale with { X = facing * Math.Abs(CharacterImageRectangle.LocalScale.X) };
+        rect.Pivot = rect.AnchorMin = rect.AnchorMax = corner;
+        switch (viewTransition)
+        {
+            case ViewTransitionTypes.Move:
+                rect.AnchoredPosition -= new Vector2(facing * CharacterHolder.SizeDelta.X, 0);
+                return Animate(() => this.SlideXTo(0, duration, Ease.OutBack), waitForCompletion);
+            case ViewTransitionTypes.Instant:
+                return null;
+            case ViewTransitionTypes.Fade:
+                CharacterImage.Alpha = 0;
+                return Animate(() => CharacterImage.FadeTo(1, duration), waitForCompletion);
+            default:
+                throw new ArgumentOutOfRangeException(nameof(viewTransition), viewTransition, null);
+        }
+    }
+
+    public override Routine AnimateAndDestroy(ViewTransitionTypes transitionType, float duration, bool waitForCompletion)
+    {
+        if (transitionType != ViewTransitionTypes.Move)
+            return Exit(transitionType, duration, waitForCompletion, CharacterImage);
+
+        var rect = (UiRect)Transform;
+        var outside = rect.AnchoredPosition.X + (CharacterHolder.SizeDelta.X * (rect.Pivot.X > 0 ? 1 : -1));
+        return Exit(() => Tweens.Sequence(this).Append(this.SlideXTo(outside, duration)).With(Ease.InBack), waitForCompletion);
+    }
+
+    public sealed class Factory : Factory<CutsceneCharacterData, CutsceneHalfCharacterView>;
+}

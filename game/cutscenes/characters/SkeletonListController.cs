@@ -1,0 +1,110 @@
+using Amberlea.CutsceneSystem.Characters;
+using Engine;
+
+namespace Amberlea.CutsceneSystem.CutsceneControllers;
+
+/// <summary>Lets scripts place moving figures on the stage, under the names by which they registered them.</summary>
+public sealed class SkeletonListController : Component
+{
+    private readonly Dictionary<string, CutsceneSkeletonAssetView> _activeSkeletonAssetViews = new(StringComparer.Ordinal);
+    private DialogueRunner _dialogueRunner = null!;
+    private CutsceneSkeletonAssetView.Factory _skeletonAssetViewFactory = null!;
+    private CutsceneController _cutsceneController = null!;
+    private CutsceneControllerTools _cutsceneControllerTools = null!;
+
+    [Inject]
+    public void Init(
+        DialogueRunner dialogueRunner,
+        CutsceneSkeletonAssetView.Factory skeletonAssetViewFactory,
+        CutsceneController cutsceneController,
+        CutsceneControllerTools cutsceneControllerTools)
+    {
+        _dialogueRunner = dialogueRunner;
+        _skeletonAssetViewFactory = skeletonAssetViewFactory;
+        _cutsceneController = cutsceneController;
+        _cutsceneControllerTools = cutsceneControllerTools;
+    }
+
+    public CutsceneSkeletonAssetView GetActiveSkeletonAssetWithID(string skeletonAssetID) => _activeSkeletonAssetViews.TryGetValue(skeletonAssetID, out var view)
+        ? view
+        : throw new InvalidOperationException("GetActiveSkeletonAssetWithID: SkeletonAsset with ID doesn't exists: " + skeletonAssetID);
+
+    [ScriptCommand("AddSkeletonProp")]
+    public void AddSkeletonAsset(string skeletonAssetID, string startingAnimationID, bool loop = false)
+    {
+        var asset = _cutsceneController.GetCachedSkeletonAssetInfoWithID(skeletonAssetID);
+        var view = _skeletonAssetViewFactory.Create();
+        view.SetSkeleton(asset.SkeletonDataAsset);
+        view.SetAnimation(startingAnimationID, loop);
+        if (asset.SkinName is not null)
+            view.SetSkin(asset.SkinName);
+        _activeSkeletonAssetViews.Add(skeletonAssetID, view);
+    }
+
+    [ScriptCommand("RemoveSkeletonProp")]
+    public Routine RemoveSkeletonAsset(string skeletonAssetID, string transitionType, float duration = 1, bool waitForCompletion = true)
+    {
+        var view = GetActiveSkeletonAssetWithID(skeletonAssetID);
+        var transition = _cutsceneControllerTools.GetTransitionType(transitionType);
+        _activeSkeletonAssetViews.Remove(skeletonAssetID);
+        return view.AnimateAndDestroy(transition, duration, waitForCompletion);
+    }
+
+    [ScriptCommand("SetSkeletonPropPos")]
+    public void SetSkeletonAssetToPosition(string skeletonAssetID, float xPos, float yPos) => MoveSkeletonAssetToPosition(skeletonAssetID, xPos, yPos, 0);
+
+    [ScriptCommand("MoveSkeletonProp")]
+    public Routine MoveSkeletonAssetToPosition(string skeletonAssetID, float xTarget, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
+    {
+        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
+        return GetActiveSkeletonAssetWithID(skeletonAssetID).MoveSkeletonAssetToPosition(new(xTarget, yTarget), time, ease, waitForCompletion);
+    }
+
+    [ScriptCommand("MoveXSkeletonProp")]
+    public Routine MoveXSkeletonAsset(string skeletonAssetID, float xTarget, float time, string easeType, bool waitForCompletion = true)
+    {
+        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
+        return GetActiveSkeletonAssetWithID(skeletonAssetID).MoveXSkeletonAsset(xTarget, time, ease, waitForCompletion);
+    }
+
+    [ScriptCommand("MoveYSkeletonProp")]
+    public Routine MoveYSkeletonAsset(string skeletonAssetID, float yTarget, float time, string easeType, bool waitForCompletion = true)
+    {
+        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
+        return GetActiveSkeletonAssetWithID(skeletonAssetID).MoveYSkeletonAsset(yTarget, time, ease, waitForCompletion);
+    }
+
+    [ScriptCommand("ScaleSkeletonProp")]
+    public Routine ScaleSkeletonAsset(string skeletonAssetID, float scale, float time, string easeType, bool waitForCompletion = true)
+    {
+        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
+        return GetActiveSkeletonAssetWithID(skeletonAssetID).ScaleSkeletonAsset(scale, time, ease, waitForCompletion);
+    }
+
+    [ScriptCommand("FlipSkeletonProp")]
+    public void FlipSkeletonAsset(string skeletonAssetID, bool flipH = false, bool flipV = false) =>
+        GetActiveSkeletonAssetWithID(skeletonAssetID).FlipSkeletonAsset(flipH, flipV);
+
+    [ScriptCommand("FadeSkeletonProp")]
+    public Routine FadeSkeletonAsset(string skeletonAssetID, float fade, float time, string easeType, bool waitForCompletion = true)
+    {
+        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
+        return GetActiveSkeletonAssetWithID(skeletonAssetID).FadeSkeletonAsset(fade, time, ease, waitForCompletion);
+    }
+
+    /// <summary>Waits for the first end of the animation, also if it loops.</summary>
+    [ScriptCommand("SetAnimationSkeletonProp")]
+    public Routine SetAnimationSkeletonAsset(string skeletonAssetID, string animationID, bool loop, bool waitForCompletion = true)
+    {
+        return StartRoutine(Steps());
+
+        IEnumerator<Wait> Steps()
+        {
+            var entry = GetActiveSkeletonAssetWithID(skeletonAssetID).SetAnimation(animationID, loop);
+            if (waitForCompletion)
+                yield return entry.WaitAsync(Destroyed);
+        }
+    }
+
+    protected override void OnCreated() => _dialogueRunner.AddCommands(this);
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Amberlea.CutsceneSystem.CutsceneControllers;
+using Engine;
+
+namespace Amberlea.CutsceneSystem.Dialogues;
+
+/// <summary>The speech bubble of one character.</summary>
+public sealed class DialogueView : Component
+{
+    public required Group BubbleGroup { get; init; }
+
+    public required Label LineText { get; init; }
+
+    /// <summary>Holds the text, and turns it the right way round in a mirrored bubble.</summary>
+    public required UiRect LineTextRectangle { get; init; }
+
+    /// <summary>Who speaks; captions have none.</summary>
+    public Label? CharacterNameText { get; init; }
+
+    public bool IsDialogueActive => BubbleGroup.IsOn;
+
+    /// <summary>A bubble with a tail that points to the left, or down.</summary>
+    public static DialogueView BuildBubble(SceneObject frame, Layout layout, bool pointsDown)
+    {
+        var bubble = frame.AddPanel("Bubble", layout);
+        bubble.AddImage("Paper", "ui-speech", Layout.Fill()).TakesTaps = false;
+        var tail = bubble.AddImage("Tail", "ui-speech-tail", (pointsDown ? Layout.At(0.3f, 0, 0, 0) : Layout.At(0, 0.4f, 0, 0)).About(0.5f, 0.5f));
+        tail.TakesTaps = false;
+        tail.Rect.LocalRotation = pointsDown ? 90 : 0;
+        var text = bubble.AddPanel("Text", Layout.Fill(48, 26, 48, 30));
+        return Finish(bubble, text, TextStyle.Body with { Size = 38, MinSize = 26 }, Layout.Fill(0, 50, 0, 0),
+            text.AddLabel("Name", "", TextStyle.Heading.At(0, 1).In(Color.Hex("#C24A3A")) with { Wraps = false }, Layout.TopStrip(46)));
+    }
+
+    /// <summary>Plain text on a character's band.</summary>
+    public static DialogueView BuildCaption(SceneObject frame)
+    {
+        var bubble = frame.AddPanel("Bubble", Layout.Fill());
+        return Finish(bubble, bubble.AddPanel("Text", Layout.Fill(60, 8, 60, 8)), TextStyle.Body.At(0.5f, 0.5f).In(Color.Hex("#FFF6E4")) with { Size = 40, MinSize = 26 }, Layout.Fill(), null);
+    }
+
+    /// <summary>Prepares the bubble for a character's place. On the right everything is mirrored, so the text is too.</summary>
+    public void SetDialogueViewPosition(StagePositions stagePosition)
+    {
+        var x = stagePosition switch
+        {
+            StagePositions.TopLeft or StagePositions.BottomLeft or StagePositions.Left => 1,
+            StagePositions.TopRight or StagePositions.BottomRight or StagePositions.Right => -1,
+            _ => throw new ArgumentOutOfRangeException(nameof(stagePosition), stagePosition, null),
+        };
+        LineTextRectangle.LocalScale = new(x, 1, 0);
+        BubbleGroup.Object.Active = false;
+    }
+
+    public void SetViewPositionOffset(float x, float y, float z) => Transform.LocalPosition += new Vector3(x, y, z);
+
+    /// <summary>Makes the text read from left to right again after the bubble was turned.</summary>
+    public void TurnTextToReader()
+    {
+        if (LineTextRectangle.WorldScale.X < 0)
+            LineTextRectangle.LocalScale *= new Vector3(-1, 1, 1);
+    }
+
+    private static DialogueView Finish(SceneObject bubble, SceneObject text, TextStyle style, Layout layout, Label? name) => bubble.Add(new DialogueView
+    {
+        BubbleGroup = bubble.Add(new Group { Alpha = 0, TakesTaps = false }),
+        LineTextRectangle = (UiRect)text.Transform,
+        LineText = text.AddLabel("Line", "", style, layout),
+        CharacterNameText = name,
+    });
+}

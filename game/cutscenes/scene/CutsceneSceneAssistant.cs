@@ -1,0 +1,76 @@
+using Amberlea.Audio;
+using Amberlea.CutsceneSystem.CutsceneControllers;
+using Amberlea.ModalDialogSystem;
+using Amberlea.SceneControllerSystem;
+using Engine;
+using Quillon.Keystrand.Managers.Analytics;
+
+namespace Amberlea.CutsceneSystem.CutsceneScene;
+
+/// <summary>Plays one cutscene from its first line to its end, or until the player skips it.</summary>
+public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistant
+{
+    private DialogueRunner _dialogueRunner = null!;
+    private CutsceneController _cutsceneController = null!;
+    private CutsceneSceneController _cutsceneSceneController = null!;
+    private ModalDialogController _modalDialogController = null!;
+    private AnalyticsManager _analyticsManager = null!;
+    private AudioController _audioController = null!;
+    private string _sceneID = "";
+    private bool _isOver;
+
+    [Inject]
+    public void Init(
+        DialogueRunner dialogueRunner,
+        CutsceneController cutsceneController,
+        CutsceneSceneController cutsceneSceneController,
+        ModalDialogController modalDialogController,
+        AnalyticsManager analyticsManager,
+        AudioController audioController)
+    {
+        _dialogueRunner = dialogueRunner;
+        _cutsceneController = cutsceneController;
+        _cutsceneSceneController = cutsceneSceneController;
+        _modalDialogController = modalDialogController;
+        _analyticsManager = analyticsManager;
+        _audioController = audioController;
+    }
+
+    public void PlayCutscene(string sceneID, bool displayAsOverlay)
+    {
+        _audioController.FireAndForget("event:/Stings/Launch_Cutscene");
+        _sceneID = sceneID;
+        LogEvent("CutsceneStarted");
+        _cutsceneController.DisplayCutsceneAsOverlay = displayAsOverlay;
+        _cutsceneController.UpdateCutsceneAsOverlayImage();
+        Observe(h => _dialogueRunner.OnDialogueComplete += h, h => _dialogueRunner.OnDialogueComplete -= h, CloseCutscene);
+        _dialogueRunner.StartDialogue(sceneID);
+    }
+
+    /// <summary>The script has come to its end.</summary>
+    public void CloseCutscene()
+    {
+        if (_isOver)
+            return;
+
+        _isOver = true;
+        _audioController.FireAndForget("event:/Stings/Finish_Cutscene");
+        LogEvent("CutsceneFinished");
+        _cutsceneSceneController.CloseCutsceneAsync().Forget();
+    }
+
+    public void SkipButtonClicked()
+    {
+        if (_isOver)
+            return;
+
+        _isOver = true;
+        LogEvent("CutsceneSkipped");
+        _audioController.FireAndForget("event:/SFX/BasicUI/Button_Hurry");
+        _cutsceneSceneController.CloseCutsceneAsync().Forget();
+    }
+
+    protected override void OnDestroyed() => _modalDialogController.RemoveDialogStash(_cutsceneSceneController);
+
+    private void LogEvent(string name) => _analyticsManager.LogEvent(name, [new("CutsceneID", _sceneID)]);
+}

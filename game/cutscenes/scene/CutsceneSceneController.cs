@@ -1,0 +1,82 @@
+using Amberlea.ModalDialogSystem;
+using Amberlea.SceneControllerSystem;
+using Engine;
+
+namespace Amberlea.CutsceneSystem.CutsceneScene;
+
+/// <summary>The one door to cutscenes. While one plays, no dialog is shown.</summary>
+public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData, ModalDialogController modalDialogController)
+    : PlaceholderSceneController<CutsceneSceneAssistant>
+{
+    private string _sceneID = "";
+    private bool _displayAsOverlay;
+    private bool _isClosing;
+
+    public delegate void OnCutsceneChangedHandler(string cutsceneID);
+
+    /// <summary>A cutscene will be shown; its scene isn't there yet.</summary>
+    public event OnCutsceneChangedHandler? OnCutsceneStarted;
+
+    /// <summary>A cutscene is over, by its end or by the player's wish, and its scene has gone.</summary>
+    public event OnCutsceneChangedHandler? OnCutsceneEnded;
+
+    public override SceneControllerMode Mode => _displayAsOverlay ? SceneControllerMode.Overlay : SceneControllerMode.Standard;
+
+    public override string SceneAssetID => "CutsceneScene";
+
+    public bool CutscenesEnabled
+    {
+        get => iCutsceneUserData.CutscenesEnabled;
+        set => iCutsceneUserData.CutscenesEnabled = value;
+    }
+
+    public bool ForceSubtitlesForEnglish
+    {
+        get => iCutsceneUserData.ForceSubtitlesForEnglish;
+        set => iCutsceneUserData.ForceSubtitlesForEnglish = value;
+    }
+
+    /// <summary>Ends when the cutscene has begun. <see cref="OnCutsceneEnded"/> tells of its end, unless the player has switched cutscenes off.</summary>
+    /// <param name="displayAsOverlay">Keep the open screen below it.</param>
+    public async Task StartCutsceneAsync(string sceneID, bool displayAsOverlay = false)
+    {
+        if (!CutscenesEnabled)
+        {
+            Log.Info("Cutscenes Disabled. Would have played cutscene " + sceneID);
+            return;
+        }
+
+        modalDialogController.AddDialogStash(this);
+        _sceneID = sceneID;
+        var isShown = IsLoadingOrLoaded;
+        if (!isShown)
+            _displayAsOverlay = displayAsOverlay;
+        OnCutsceneStarted?.Invoke(sceneID);
+        await (isShown ? GetLoadingAwaiter() : LoadSceneAsync());
+    }
+
+    /// <summary>Takes the cutscene down. While it is already going, nothing happens.</summary>
+    public async Task CloseCutsceneAsync()
+    {
+        if (_isClosing)
+            return;
+
+        _isClosing = true;
+        try
+        {
+            await UnloadSceneAsync();
+        }
+        finally
+        {
+            _isClosing = false;
+        }
+
+        OnCutsceneEnded?.Invoke(_sceneID);
+    }
+
+    protected override Task PostSceneLoadAsync(CancellationToken cancellationToken)
+    {
+        TargetComponent.PlayCutscene(_sceneID, _displayAsOverlay);
+        return Task.CompletedTask;
+    }
+}

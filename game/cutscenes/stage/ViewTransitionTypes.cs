@@ -1,0 +1,9 @@
+namespace Amberlea.CutsceneSystem.CutsceneControllers;
+
+/// <summary>How something comes onto the stage, changes or leaves.</summary>
+public enum ViewTransitionTypes
+{
+    Move = 0,
+    Instant = 1,
+    Fade = 2,
+}
