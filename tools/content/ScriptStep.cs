@@ -1,3 +1,7 @@
+using Amberlea.ContentBuild.Checks;
+using Amberlea.ContentBuild.Pictures;
+using Amberlea.ContentBuild.Tables;
+using Amberlea.CutsceneSystem.CutsceneControllers;
 using Engine;
 
 namespace Amberlea.ContentBuild;
@@ -9,7 +13,9 @@ public sealed class ScriptStep : IContentStep
 
     public string Folder => SOURCE;
 
-    public IReadOnlyList<string> Sources => [SOURCE];
+    public IReadOnlyList<string> Sources => [SOURCE, "art", "skeletons", ContentTables.FOLDER];
+
+    public string Program => Fingerprints.OfPrograms(typeof(CutsceneController));
 
     public static DialogueScript Read(ContentTree content)
     {
@@ -32,7 +38,12 @@ public sealed class ScriptStep : IContentStep
 
     public IEnumerable<BuiltFile> Plan(ContentTree content)
     {
-        Read(content);
+        var script = Read(content);
+        var pictures = SkeletonStep.PicturesOf(PictureLibrary.Read(content).Drawings.Values.SelectMany(d => d.Keys));
+        var faults = new Faults();
+        ScriptChecks.Run(script, pictures, new(content.Source("skeletons"), pictures), faults);
+        ScriptChecks.FindUnwritten(script, ContentTables.Read(content, faults), faults);
+        faults.ThrowIfAny();
         return content.Files(SOURCE, "*.txt").Select(file => new BuiltFile(Path.GetFileName(file), Fingerprints.OfFile(file), path => File.Copy(file, path, overwrite: true)));
     }
 }

@@ -7,6 +7,9 @@ namespace Amberlea.CutsceneSystem.Dialogues;
 /// <summary>The speech bubble of one character.</summary>
 public sealed class DialogueView : Component
 {
+    /// <summary>Where a tail that points down leaves the bubble, in shares of its width.</summary>
+    public const float TAIL = 0.3f;
+
     public required Group BubbleGroup { get; init; }
 
     public required Label LineText { get; init; }
@@ -24,11 +27,11 @@ public sealed class DialogueView : Component
     {
         var bubble = frame.AddPanel("Bubble", layout);
         bubble.AddImage("Paper", "ui-speech", Layout.Fill()).TakesTaps = false;
-        var tail = bubble.AddImage("Tail", "ui-speech-tail", (pointsDown ? Layout.At(0.3f, 0, 0, 0) : Layout.At(0, 0.4f, 0, 0)).About(0.5f, 0.5f));
+        var tail = bubble.AddImage("Tail", "ui-speech-tail", (pointsDown ? Layout.At(TAIL, 0, 0, 0) : Layout.At(0, 0.4f, 0, 0)).About(0.5f, 0.5f));
         tail.TakesTaps = false;
         tail.Rect.LocalRotation = pointsDown ? 90 : 0;
         var text = bubble.AddPanel("Text", Layout.Fill(48, 26, 48, 30));
-        return Finish(bubble, text, TextStyle.Body with { Size = 38, MinSize = 26 }, Layout.Fill(0, 50, 0, 0),
+        return Finish(bubble, text, TextStyle.Body with { Size = 41, MinSize = 28 }, Layout.Fill(0, 50, 0, 0),
             text.AddLabel("Name", "", TextStyle.Heading.At(0, 1).In(Color.Hex("#C24A3A")) with { Wraps = false }, Layout.TopStrip(46)));
     }
 

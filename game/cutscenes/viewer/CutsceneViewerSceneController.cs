@@ -1,0 +1,15 @@
+using Amberlea.SceneControllerSystem;
+
+namespace Amberlea.CutsceneSystem.CutsceneViewerScene;
+
+/// <summary>Opens the developers' list of all cutscenes.</summary>
+public sealed class CutsceneViewerSceneController : SceneController
+{
+    public override SceneControllerMode Mode => SceneControllerMode.Root;
+
+    public override string SceneAssetID => "CutsceneViewerScene";
+
+    public Task ShowCutsceneViewerSceneAsync() => LoadSceneAsync();
+
+    public Task RemoveCutsceneViewerSceneAsync() => UnloadSceneAsync();
+}

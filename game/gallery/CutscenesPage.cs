@@ -1,0 +1,97 @@
+using Amberlea.CutsceneSystem;
+using Amberlea.CutsceneSystem.CutsceneControllers;
+using Amberlea.CutsceneSystem.CutsceneScene;
+using Amberlea.CutsceneSystem.Dialogues;
+using Amberlea.ModalDialogSystem;
+using Engine;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.Gallery;
+
+/// <summary>The list of cutscenes.</summary>
+[Scene(LIST)]
+public sealed class CutscenesPage() : GalleryPage("Cutscenes")
+{
+    public const string LIST = KEY + "/Cutscenes";
+
+    /// <summary>Gives each cutscene a page of its own.</summary>
+    public static void RegisterAll(Runtime runtime)
+    {
+        foreach (var cutscene in runtime.Dialogues.Scenes)
+            runtime.Scenes.Register($"{LIST}/{cutscene.Name}", () => new CutsceneSample(cutscene.Name));
+    }
+
+    protected override void Fill(SceneObject paper)
+    {
+        var list = paper.AddScrollView("List", Layout.Fill());
+        list.Content.Object.Add(new GridLayout { CellSize = new(760, 90), Spacing = new(20, 14), Columns = 2, Align = new(0.5f, 1) });
+        list.Content.Object.Add(new SizeFitter { FitsWidth = false });
+        list.AddScrollBar();
+        foreach (var cutscene in paper.Runtime.Dialogues.Scenes)
+            list.Content.AddButton(cutscene.Name, cutscene.Name, ButtonStyle.Secondary, Layout.Centre(0, 0)).Open($"{LIST}/{cutscene.Name}");
+    }
+}
+
+/// <summary>Plays one cutscene over the meadow. It goes on by itself when nobody taps.</summary>
+internal sealed class CutsceneSample(string cutscene) : GalleryPage("")
+{
+    public override void Bind(Bindings bindings)
+    {
+        SampleGame.Bind(bindings);
+        bindings.Instance<ModalDialogController>(new NoDialogs(bindings.Container.Scene.Runtime.Waits));
+        bindings.Instance<ICutsceneUserData>(new Choices());
+        bindings.Bind<CutsceneSceneController>().From(c => new CutsceneSceneController(c.Resolve<ICutsceneUserData>(), c.Resolve<ModalDialogController>()));
+    }
+
+    protected override void Fill(Canvas canvas) => canvas.Object.Add(new Player(cutscene));
+
+    private sealed class Player(string cutscene) : Component
+    {
+        private const double PATIENCE = 1.5;
+
+        private CutsceneSceneController _cutscenes = null!;
+        private ILocalisationProvider _texts = null!;
+
+        [Inject]
+        public void Init(CutsceneSceneController cutscenes, ILocalisationProvider texts) => (_cutscenes, _texts) = (cutscenes, texts);
+
+        protected override void OnStart() => Play().Forget();
+
+        private async Task Play()
+        {
+            await Until(() => _texts.IsGameLocalisationsReady);
+            var over = new TaskCompletionSource();
+            _cutscenes.OnCutsceneEnded += _ => over.TrySetResult();
+            var scenes = Object.Runtime.Scenes;
+            var stage = scenes.Load("CutsceneScene", Object.Scene.Container);
+            await stage.Loaded;
+            GoOn(stage.Scene.Find<CutsceneController>()!).Forget();
+            stage.Scene.Find<CutsceneSceneAssistant>()!.PlayCutscene(cutscene, displayAsOverlay: true);
+            await Await(over.Task);
+            await scenes.Unload(stage);
+            scenes.Load(CutscenesPage.LIST);
+            foreach (var root in Object.Scene.Roots.ToArray())
+                root.Destroy();
+        }
+
+        private async Task GoOn(CutsceneController stage)
+        {
+            while (stage.Exists())
+            {
+                await Until(() => !stage.Exists() || stage.ContinueButton.ButtonCurrentState == CutsceneContinueButton.ButtonState.TappableAndVisible);
+                await Seconds(PATIENCE);
+                if (stage.Exists() && stage.ContinueButton.ButtonCurrentState == CutsceneContinueButton.ButtonState.TappableAndVisible)
+                    stage.OnContinueClicked();
+            }
+        }
+    }
+
+    private sealed class NoDialogs(IWaits waits) : ModalDialogController(null!, null!, waits);
+
+    private sealed class Choices : ICutsceneUserData
+    {
+        public bool CutscenesEnabled { get; set; } = true;
+
+        public bool ForceSubtitlesForEnglish { get; set; }
+    }
+}
