@@ -3,7 +3,6 @@ using System.Reflection;
 using Amberlea.Audio;
 using Amberlea.Core;
 using Amberlea.CutsceneSystem;
-using Amberlea.CutsceneSystem.Characters;
 using Amberlea.CutsceneSystem.CutsceneControllers;
 using Amberlea.CutsceneSystem.CutsceneScene;
 using Amberlea.CutsceneSystem.CutsceneViewerScene;
@@ -138,7 +137,7 @@ public sealed class CutsceneTests : IDisposable, IRestartController, IGameContex
             Assert.Equal(("Garden", true), (Screens, CanShowDialogs));
         }
 
-        Assert.All(_game.Lines.Where(l => l.Level != LogLevel.Info), l => Assert.Equal((LogLevel.Warning, "No script has a scene \"NOWHERE\"."), (l.Level, l.Text)));
+        Assert.All(_game.Lines.Where(l => l.Level != LogLevel.Log), l => Assert.Equal((LogLevel.Warning, "No script has a scene \"NOWHERE\"."), (l.Level, l.Text)));
     }
 
     [Fact]
@@ -150,12 +149,13 @@ public sealed class CutsceneTests : IDisposable, IRestartController, IGameContex
             > AddCharacter Pim Half Happy
             > SetCharacterStagePosition Pim BottomRight Instant
             > SetSpeakingCharacter Pim
-            Pim: {LINE}
-            Pim: {LINE}
+            [Pim: {LINE}] A text that is no key is shown as it is.
+            [Pim: {LINE}] The same again.
             """);
         var bubble = Stage.Find<DialogueView>()!;
         var sounds = new HashSet<SoundInstance>();
-        Assert.Equal(2, Measure(() => bubble.LineText.VisibleCharacters >= LINE.Length, 0.25), 0.1);
+        Assert.InRange(Measure(() => bubble.LineText.VisibleCharacters is > 0 and < 5), 0.2, 0.5);
+        Assert.Equal(2, Measure(() => bubble.LineText.VisibleCharacters >= LINE.Length), 0.1);
         Assert.Equal(10, sounds.Count);
         Assert.Equal("Pim", bubble.CharacterNameText!.Text);
         Assert.True(bubble.LineTextRectangle.WorldScale.X > 0, "The text is mirrored.");
@@ -170,12 +170,12 @@ public sealed class CutsceneTests : IDisposable, IRestartController, IGameContex
         Assert.Equal(CutsceneContinueButton.ButtonState.Tapped, ContinueButton);
         Tap();
         Pass(0.2);
-        Assert.False(Stage.Find<DialogueRunner>()!.IsDialogueRunning);
+        Assert.Equal("Garden", Screens);
         NothingWentWrong();
 
-        double Measure(Func<bool> isReached, double before = 0)
+        double Measure(Func<bool> isReached)
         {
-            var seconds = -before;
+            var seconds = 0.0;
             for (; !isReached() && seconds < 10; seconds += TestRuntime.FRAME)
             {
                 _game.Frame();
@@ -200,7 +200,7 @@ public sealed class CutsceneTests : IDisposable, IRestartController, IGameContex
         (0, "RegisterProp Pim_Full_Happy"), (0, "RegisterProp Pim_Full_Sad"), (0, "RegisterSkeletonProp Bee bee BEE_GARDENER_02"), (0, "RegisterColour Gold 1 0.8 0.2 1"),
         (0.05, "LoadPendingProps"),
         (0, "AddBackgroundProp stage-hive"), (0.3, "SetBackgroundSprite stage-porch Fade 0.3 true"), (0.2, "ColourBackgroundProp Gold 0.2 Linear true"),
-        (0, "SetCameraPos 10 20"), (0.3, "MoveCamera 40 30 0.3 InOutSine true"), (0.2, "MoveXCamera 50 0.2 Linear true"), (0.2, "MoveYCamera 60 0.2 None true"),
+        (0, "SetCameraPos 10 20"), (0.2, "MoveCamera 40 30 0.2 InOutSine true"), (0.2, "MoveXCamera 50 0.2 Linear true"), (0.2, "MoveYCamera 60 0.2 None true"),
         (0, "AddProp Kettle prop-kettle"), (0, "SetPropSprite Kettle prop-gate"), (0, "SetPropPos Kettle 5 6"), (0.2, "MoveProp Kettle 50 60 0.2 OutBack true"),
         (0.2, "MoveXProp Kettle 70 0.2 Linear true"), (0.2, "MoveYProp Kettle 80 0.2 Linear true"), (0, "SetPropRotation Kettle 10"), (0.2, "RotateProp Kettle 350 0.2 Linear true"),
         (0, "SetPropPivotPoint Kettle 0.5 0"), (0.2, "ScaleProp Kettle 2 3 0.2 Linear true"), (0.2, "FadeProp Kettle 0.5 0.2 Linear true"), (0.2, "ColourProp Kettle Gold 0.2 Linear true"),
@@ -229,12 +229,13 @@ public sealed class CutsceneTests : IDisposable, IRestartController, IGameContex
         var runner = Stage.Find<DialogueRunner>()!;
         runner.AddCommandHandler("Look", () => times.Add(_game.Runtime.Clock.SecondsSinceStart));
         _game.Runtime.Dialogues.Add("all", "# ALL\n> Look\n" + string.Concat(ALL_COMMANDS.Select(c =>
-            $"> {(waits || c.Seconds == 0 ? c.Command : c.Command.Replace(" true", " false", StringComparison.Ordinal))}\n> Look\n")));
+            $"> {(waits || c.Seconds == 0 ? c.Command : c.Command.Replace(" true", " false", StringComparison.Ordinal))}\n> Look\n")) + "> TapToContinue");
         runner.StartDialogue("ALL");
         Pass(waits ? 13 : 4);
         Assert.Equal(
-            "Backdrop (-50, -60) 1, 1; Prop (70, 80) 2, 3; Subtitle (30, 40) 2, 2; Character (300, -60) 1, 1; Figure (90, 95) 2, 2; #000000FF",
-            string.Join("; ", [TellPlace(Stage.At(STAGE)!.Parent!), .. Stage.At(STAGE)!.Children.Select(TellPlace), Stage.At("Cutscene/Colour")!.Get<Image>()!.Color]));
+            "Backdrop (-50, -60) 1, 1; Prop (70, 80) 2, 3; Subtitle (30, 40) 2, 2; Character (300, -60) 1, 1; Figure (90, 95) 2, 2",
+            string.Join("; ", [TellPlace(Stage.At(STAGE)!.Parent!), .. Stage.At(STAGE)!.Children.Select(TellPlace)]));
+        Assert.Equal(Color.Black, Stage.At("Cutscene/Colour")!.Get<Image>()!.Color);
 
         Stage.Find<CutsceneController>()!.OnContinueClicked();
         Pass(2);
@@ -281,7 +282,7 @@ public sealed class CutsceneTests : IDisposable, IRestartController, IGameContex
             for (var i = 0; i < 3000 && Cutscenes.IsLoadingOrLoaded; i++)
             {
                 _game.Frame(1, 0.1);
-                if (Stage.Find<CutsceneController>() is { } stage && ContinueButton == CutsceneContinueButton.ButtonState.TappableAndVisible)
+                if (_game.Runtime.Scenes.Find<CutsceneController>() is { } stage && ContinueButton == CutsceneContinueButton.ButtonState.TappableAndVisible)
                     stage.OnContinueClicked();
             }
 
@@ -342,7 +343,7 @@ public sealed class CutsceneTests : IDisposable, IRestartController, IGameContex
         _game.Frame(6);
     }
 
-    private void NothingWentWrong() => Assert.DoesNotContain(_game.Lines, l => l.Level is not LogLevel.Info);
+    private void NothingWentWrong() => Assert.DoesNotContain(_game.Lines, l => l.Level != LogLevel.Log);
 
     private sealed class Garden : SceneController
     {
