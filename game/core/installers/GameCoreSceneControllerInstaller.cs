@@ -1,3 +1,5 @@
+using Amberlea.CutsceneSystem.CutsceneScene;
+using Amberlea.CutsceneSystem.CutsceneViewerScene;
 using Amberlea.Garden;
 using Amberlea.SceneControllerSystem;
 using Amberlea.SceneManagement;
@@ -13,6 +15,8 @@ public static class GameCoreSceneControllerInstaller
         bindings.Bind<MellixSceneControllerDirector>().As<IInitialisable>();
         SceneControllerSystemInstaller.Install<MellixSceneControllerDirector>(bindings, autoShutdown: false);
         BindSceneController<GardenSceneController>(bindings);
+        BindSceneController<CutsceneSceneController>(bindings);
+        BindSceneController<CutsceneViewerSceneController>(bindings);
         SceneControllerSystemInstaller.BindSceneTransitionSceneController<SceneTransitionSceneController>(bindings);
         BindSceneController<SceneTransitionSceneController>(bindings);
     }

@@ -1,5 +1,6 @@
 using Amberlea.Audio;
 using Amberlea.Core;
+using Amberlea.CutsceneSystem.CutsceneViewerScene;
 using Amberlea.ErrorHandling;
 using Engine;
 
@@ -11,6 +12,7 @@ public static class MellixGlobalControllerInstaller
     public static void InstallBindings(Bindings bindings)
     {
         bindings.Instance(new GameCoreController.Settings());
+        bindings.Instance(new CutsceneViewerSceneAssistant.Settings());
         GameCoreSystemInstaller.Install(bindings);
         bindings.Bind<RestartController>().AndInterfaces();
         bindings.Bind<ErrorDialogController>().AndInterfaces();
