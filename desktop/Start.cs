@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using Amberlea.Core;
 using Amberlea.Gallery;
 using Amberlea.GlobalInstallers;
@@ -27,19 +26,20 @@ internal sealed class Start : IDisposable
             return;
         }
 
-        var secret = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
         var address = Environment.GetEnvironmentVariable("AMBERLEA_SERVER") is { Length: > 0 } chosen ? chosen : build.Server;
         _server = address.Length > 0
             ? new HttpClient()
-            : new HttpClient(new LocalServer(new PlatformOptions
-            {
-                DataFolder = Path.Combine(runtime.Device.DataFolder, "server"),
-                OAuthClientId = "amberlea",
-                OAuthClientSecret = secret,
-            }));
+            : new HttpClient(new LocalServer(new PlatformOptions { DataFolder = Path.Combine(runtime.Device.DataFolder, "server") }));
         var constants = address.Length > 0
-            ? new ServerConstants { APINAME = "amberlea", PRODUCTION_SERVER_URL = address, STAGING_SERVER_URL = address, GLOBAL_NEWS_SERVER_URL = address }
-            : new ServerConstants { APINAME = "amberlea", OAUTH_CLIENT_ID = "amberlea", OAUTH_CLIENT_SECRET = secret };
+            ? new ServerConstants
+            {
+                APINAME = "amberlea",
+                PRODUCTION_SERVER_URL = address,
+                STAGING_SERVER_URL = address,
+                GLOBAL_NEWS_SERVER_URL = address,
+                PRIVACY_POLICY_LINK = build.PrivacyPolicy,
+            }
+            : new ServerConstants { APINAME = "amberlea", PRIVACY_POLICY_LINK = build.PrivacyPolicy };
 
         AmberleaInstaller.Install(runtime, new(
             _server,

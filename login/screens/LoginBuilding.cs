@@ -9,11 +9,10 @@ internal static class LoginBuilding
     private const int SCREEN_ORDER = 800;
     private const int NOTICE_ORDER = 900;
 
-    /// <summary>Adds a sheet of paper beside the hive, for one step of the way into the game.</summary>
+    /// <summary>Adds a sheet of paper for one step of the way into the game. The title screen behind it makes room on the right.</summary>
     public static (Canvas Canvas, SceneObject Paper) AddLoginScreen(this Scene scene, string name, string titleKey, float width, float height)
     {
         var canvas = scene.AddCanvas(name, SCREEN_ORDER);
-        LoginBackdrop.Build(canvas);
         var paper = canvas.AddPaper(titleKey, new Layout(new(0.72f, 0.5f), new(0.72f, 0.5f), new(0.5f), new(0, -20), new(width, height)));
         return (canvas, paper);
     }

@@ -109,12 +109,14 @@ public sealed class LoginGDPRScene : SceneDescription
 {
     public override void Build(Scene scene)
     {
-        var (canvas, paper) = scene.AddLoginScreen(nameof(LoginGDPRView), "LOGIN_GDPR_TITLE", 800, 640);
-        paper.AddText("Description", "LOGIN_GDPR_DESC", TextStyle.Body.At(0.5f, 0.5f) with { Size = 34, MinSize = 22, LineHeight = 1.1f }, Layout.Fill(80, 110, 80, 290));
+        var (canvas, paper) = scene.AddLoginScreen(nameof(LoginGDPRView), "LOGIN_GDPR_TITLE", 800, 660);
+        var column = paper.AddPanel("Choices", Layout.Fill(80, 100, 80, 50));
+        column.Add(new LineLayout { IsColumn = true, Spacing = 22, Align = new(0.5f) });
+        column.AddText("Description", "LOGIN_GDPR_DESC", TextStyle.Body.At(0.5f, 0.5f) with { Size = 34, MinSize = 22, LineHeight = 1.1f }, Layout.Top(640, 210));
         canvas.Object.Add(new LoginGDPRView
         {
-            AcceptPrivacyPolicy = paper.AddTextButton("Accept", "LOGIN_GDPR_ACCEPT", ButtonStyle.Primary, Layout.Bottom(460, 120).Moved(0, 160)),
-            ReadPrivacyPolicy = paper.AddTextButton("Read", "LOGIN_GDPR_READ", ButtonStyle.Secondary, Layout.Bottom(460, 92).Moved(0, 52)),
+            AcceptPrivacyPolicy = column.AddTextButton("Accept", "LOGIN_GDPR_ACCEPT", ButtonStyle.Primary, Layout.Top(460, 120)),
+            ReadPrivacyPolicy = column.AddTextButton("Read", "LOGIN_GDPR_READ", ButtonStyle.Secondary, Layout.Top(460, 92)),
         });
     }
 }

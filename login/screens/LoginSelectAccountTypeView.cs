@@ -44,12 +44,14 @@ public sealed class LoginSelectAccountTypeScene : SceneDescription
     public override void Build(Scene scene)
     {
         var (canvas, paper) = scene.AddLoginScreen(nameof(LoginSelectAccountTypeView), "LOGIN_WELCOME_TITLE", 800, 760);
-        paper.AddText("Description", "LOGIN_WELCOME_DESC", TextStyle.Body.At(0.5f, 0.5f) with { Size = 34, MinSize = 22, LineHeight = 1.1f }, Layout.TopStrip(150, 80).Moved(0, -110));
+        var column = paper.AddPanel("Choices", Layout.Fill(80, 100, 80, 80));
+        column.Add(new LineLayout { IsColumn = true, Spacing = 22, Align = new(0.5f) });
+        column.AddText("Description", "LOGIN_WELCOME_DESC", TextStyle.Body.At(0.5f, 0.5f) with { Size = 34, MinSize = 22, LineHeight = 1.1f }, Layout.Top(640, 150));
         canvas.Object.Add(new LoginSelectAccountTypeView
         {
-            NewGameButton = paper.AddTextButton("NewGame", "LOGIN_NEW_GAME", ButtonStyle.Primary, Layout.Top(580, 128).Moved(0, -290)),
-            LoginButton = paper.AddTextButton("Login", "LOGIN_QUILLON", ButtonStyle.Secondary, Layout.Top(520, 96).Moved(0, -450)),
-            RecoverButton = paper.AddTextButton("Recover", "LOGIN_RECOVER", ButtonStyle.Secondary, Layout.Top(520, 96).Moved(0, -562)),
+            NewGameButton = column.AddTextButton("NewGame", "LOGIN_NEW_GAME", ButtonStyle.Primary, Layout.Top(580, 128)),
+            LoginButton = column.AddTextButton("Login", "LOGIN_QUILLON", ButtonStyle.Secondary, Layout.Top(520, 96)),
+            RecoverButton = column.AddTextButton("Recover", "LOGIN_RECOVER", ButtonStyle.Secondary, Layout.Top(520, 96)),
             IDText = paper.AddText("ID", "", TextStyle.Small, Layout.BottomStrip(40, 80).Moved(0, 44)),
         });
     }

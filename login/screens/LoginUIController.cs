@@ -120,6 +120,9 @@ public sealed class LoginUIController : Component
             view.OnNewGameRequested += () => StartNewGameAsync().Forget();
             view.OnLoginRequested += () => ShowLoginViewAsync(null).Forget();
             view.OnRecoverRequested += () => ShowRecoverableAccountsAsync().Forget();
+
+            // Without an identity of its own the game can't ask the maker's service for anybody.
+            view.LoginButton.Object.Active = _services.Constants.OAUTH_CLIENT_ID.Length > 0;
             view.ShowLastGameID(Accounts.GetLocalSaveUserGameID());
         }
         finally
@@ -194,6 +197,7 @@ public sealed class LoginUIController : Component
         var view = await Show<LoginGDPRView>();
         _services.Analytics.LogEvent("EnterLoginNewAccount");
         Signal(GlobalEventType.LoadingSpinnerOff);
+        view.ReadPrivacyPolicy.Object.Active = _services.Constants.PRIVACY_POLICY_LINK.Length > 0;
         view.OnReadPrivacyPolicy += () => Object.Runtime.Device.OpenAddress(_services.Constants.PRIVACY_POLICY_LINK);
         view.OnAcceptPrivacyPolicy += () => AcceptAsync().Forget();
 

@@ -32,7 +32,7 @@ internal sealed class LoginGame : IDisposable
     private Scenes Scenes => _game.Frames.Runtime.Scenes;
 
     /// <summary>Begins as a new guest, up to the game itself.</summary>
-    public LoginGame PlayAnew() => Start().Tap(nameof(LoginSelectAccountTypeView), "NewGame").Tap(nameof(LoginGDPRView), "Accept");
+    public LoginGame PlayAnew() => Start().Tap(nameof(LoginSelectAccountTypeView), "Choices/NewGame").Tap(nameof(LoginGDPRView), "Choices/Accept");
 
     public LoginGame Start()
     {

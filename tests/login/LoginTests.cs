@@ -26,10 +26,10 @@ public sealed class LoginTests : IDisposable
         using (var game = Start())
         {
             Assert.Equal(CHOICE, game.Screens);
-            game.Tap(CHOICE, "NewGame");
+            game.Tap(CHOICE, "Choices/NewGame");
             Assert.Equal(CONSENT, game.Screens);
             Assert.False(game.Started.IsCompleted);
-            game.Tap(CONSENT, "Accept");
+            game.Tap(CONSENT, "Choices/Accept");
             AssertPlaying(game);
             Assert.Equal(((int)AccountTypes.GUEST, true), (game.Client.Accounts.GetAccountType(), game.Client.Accounts.GetGDPRConsent()));
         }
@@ -47,7 +47,7 @@ public sealed class LoginTests : IDisposable
         File.Delete(Path.Combine(_platform.FolderOf("device"), "localSaveData.json"));
 
         using var next = Start();
-        next.Tap(CHOICE, "Recover").Tap(nameof(LoginRecoverAccountListView), "Accounts/Viewport/Content/Account/Recover");
+        next.Tap(CHOICE, "Choices/Recover").Tap(nameof(LoginRecoverAccountListView), "Accounts/Viewport/Content/Account/Recover");
         AssertPlaying(next);
         Assert.Equal(garden, next.Client.Accounts.GetLocalSaveUserGameID());
     }
@@ -88,7 +88,7 @@ public sealed class LoginTests : IDisposable
         game.Client.Get<LoginCore>().RestartWithoutLogout();
         game.Settle();
         Assert.Equal(CHOICE, game.Screens);
-        game.Tap(CHOICE, "NewGame").Tap(CONSENT, "Accept");
+        game.Tap(CHOICE, "Choices/NewGame").Tap(CONSENT, "Choices/Accept");
         AssertPlaying(game);
 
         game.Client.Get<EventBus>().FireEvent(GlobalEventType.RestartWithLogout);
@@ -116,7 +116,7 @@ public sealed class LoginTests : IDisposable
     {
         using (var game = Start())
         {
-            game.Tap(CHOICE, "Login").Type(MAKER, "Login/Email", " ann@example.org ").Tap(MAKER, "Login/Link");
+            game.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", " ann@example.org ").Tap(MAKER, "Login/Link");
             Assert.Contains("letter", game.TextOf(MAKER, "Spinner/Text"), StringComparison.Ordinal);
         }
 
@@ -124,7 +124,7 @@ public sealed class LoginTests : IDisposable
         Assert.Equal(MAKER, next.Screens);
         next.Settle(4);
         Confirm();
-        next.Settle(4).Tap(CONSENT, "Accept");
+        next.Settle(4).Tap(CONSENT, "Choices/Accept");
         AssertPlaying(next);
         Assert.Equal((int)AccountTypes.QUILLON_LOGIN, next.Client.Accounts.GetAccountType());
 

@@ -28,7 +28,7 @@ public sealed class SavingTests : IDisposable
         game.Settle(30);
         Assert.Equal(0, Saves);
 
-        game.Tap("LoginSelectAccountTypeView", "NewGame").Tap("LoginGDPRView", "Accept");
+        game.Tap("LoginSelectAccountTypeView", "Choices/NewGame").Tap("LoginGDPRView", "Choices/Accept");
         _platform.Server.Log.Clear();
         AssertSaves(0, () => game.Settle(18));
         AssertSaves(1, () => game.Settle(3));

@@ -12,6 +12,7 @@ public sealed class SplashSceneView : Component
 {
     private const float SPINNER_FADE = 0.2f;
 
+    private TitleLandscape _landscape = null!;
     private Image _loadingImage = null!;
     private LocalisedText _versionInfoLabel = null!;
     private LoginCore _loginCore = null!;
@@ -24,7 +25,7 @@ public sealed class SplashSceneView : Component
     public static SplashSceneView Build(Canvas canvas)
     {
         var view = canvas.Object.Add<SplashSceneView>();
-        canvas.AddBackground("Background", "bg-title");
+        view._landscape = TitleLandscape.Build(canvas);
         LoadingBar.Build(canvas, Layout.Bottom(760, 124).Moved(0, 56));
         view._loadingImage = LoadingImageAnimation.Build(canvas, Layout.BottomRight(170, 170).Moved(-56, 48));
         view._versionInfoLabel = canvas.AddText("Version", "", TextStyle.Small.In(Color.White.WithAlpha(0.8f)).At(0, 0), Layout.BottomLeft(400, 40).Moved(28, 20));
@@ -86,6 +87,7 @@ public sealed class SplashSceneView : Component
             return;
 
         _spinnerActive = isActive;
+        _landscape.MoveAside(!isActive);
         Tweens.Kill(_loadingImage);
         _loadingImage.FadeTo(isActive ? 1 : 0, SPINNER_FADE);
     }
