@@ -12,10 +12,16 @@ internal sealed class TestRuntime : IDisposable, ILogListener
 
     /// <param name="content">A folder with other content than the game's.</param>
     /// <param name="folder">A device that has been used before; otherwise it's a new one.</param>
-    public TestRuntime(string? content = null, string? folder = null)
+    public TestRuntime(string? content = null, string? folder = null, TimeProvider? calendar = null)
     {
         folder ??= _ownFolder = Directory.CreateTempSubdirectory("amberlea-").FullName;
-        Runtime = new(new() { WaitsForOutsideWork = true, Device = new(folder), Content = content ?? ContentFolder.Find() });
+        Runtime = new(new()
+        {
+            WaitsForOutsideWork = true,
+            Device = new(folder),
+            Content = content ?? ContentFolder.Find(),
+            Calendar = calendar ?? TimeProvider.System,
+        });
         Runtime.Log.Add(this);
     }
 

@@ -19,7 +19,7 @@ internal sealed class TestPlatform : IDisposable
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("amberlea");
 
     /// <param name="content">Files of downloadable content by their path, the version first.</param>
-    public TestPlatform(string publication = "{}", IReadOnlyDictionary<string, string>? content = null)
+    public TestPlatform(string publication = "{}", IReadOnlyDictionary<string, string>? content = null, TimeProvider? clock = null)
     {
         foreach (var (path, text) in content ?? new Dictionary<string, string>())
         {
@@ -38,6 +38,7 @@ internal sealed class TestPlatform : IDisposable
             AdminKey = ADMIN_KEY,
             PublicationFile = file,
             IsUnderTest = true,
+            Clock = clock ?? TimeProvider.System,
             SendMail = (address, _, text) =>
             {
                 Mails.Add((address, text));

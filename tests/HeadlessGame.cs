@@ -1,0 +1,235 @@
+using System.Numerics;
+using Amberlea.Core;
+using Amberlea.GlobalInstallers;
+using Amberlea.Tests.Engine;
+using Amberlea.Tests.Platform;
+using Engine;
+using Quillon.Keystrand.Managers.Analytics;
+using Quillon.Kilnwork;
+
+namespace Amberlea.Tests;
+
+/// <summary>
+/// The whole game with its real platform server, only the window is absent. The test is the player: it taps what she would
+/// tap and lets time go by. An exception in the log that the test hasn't announced fails it.
+/// </summary>
+internal sealed class HeadlessGame : IDisposable
+{
+    private const double LONGEST_WAIT = 60;
+
+    private readonly VirtualCalendar _calendar = new();
+    private readonly TestPlatform _platform;
+    private readonly HashSet<string> _expected = [];
+    private TestRuntime _frames = null!;
+    private HttpClient _http = null!;
+
+    private HeadlessGame() => _platform = new(clock: _calendar);
+
+    public Runtime Runtime => _frames.Runtime;
+
+    public TestPlatform Platform => _platform;
+
+    public IReadOnlyList<LogLine> Lines => _frames.Lines;
+
+    public Events Analytics { get; private set; } = new();
+
+    /// <summary>The screens, panels and dialogs that stand, in the order in which they opened.</summary>
+    public string Screens => string.Join(' ', Runtime.Scenes.Loaded.Select(s => s.Name).Where(n => n is not ("GameCoreScene" or "FoundationCoreView")));
+
+    /// <summary>A new player, who has answered the questions of the first start and stands in her garden.</summary>
+    public static HeadlessGame New() => AtTheDoor().GoIn();
+
+    /// <summary>A new player before the first question.</summary>
+    public static HeadlessGame AtTheDoor()
+    {
+        var game = new HeadlessGame();
+        game.Start();
+        return game;
+    }
+
+    /// <summary>Answers whatever is asked on the way into the garden.</summary>
+    public HeadlessGame GoIn()
+    {
+        var way = new Shortcut(Runtime);
+        Until(() => way.IsThere, "the garden", way.Step);
+        return this;
+    }
+
+    /// <summary>Opens a screen of the game by the name of its scene.</summary>
+    public HeadlessGame Open(string screen)
+    {
+        var way = new Shortcut(Runtime, screen);
+        Until(() => way.IsThere, screen, way.Step);
+        return this;
+    }
+
+    /// <summary>What the running game's container gives.</summary>
+    public T Get<T>()
+        where T : class => (Runtime.Scenes.Find<GameCoreSceneAssistant>()?.Object.Scene.Container ?? Runtime.Project).Resolve<T>();
+
+    /// <summary>Lets the game run, frame by frame.</summary>
+    public HeadlessGame Play(double seconds = 1)
+    {
+        for (var end = Runtime.Clock.SecondsSinceStart + seconds; Runtime.Clock.SecondsSinceStart < end;)
+            Frame();
+        return this;
+    }
+
+    /// <summary>Lets time pass in which nobody looks, as one long frame.</summary>
+    public HeadlessGame Skip(TimeSpan time)
+    {
+        Frame(time.TotalSeconds);
+        return Play();
+    }
+
+    public HeadlessGame Until(Func<bool> condition, string what, Action? before = null)
+    {
+        for (var end = Runtime.Clock.SecondsSinceStart + LONGEST_WAIT; !condition();)
+        {
+            Assert.True(Runtime.Clock.SecondsSinceStart < end, $"{what} never came. There is: {Screens}\n{string.Join('\n', Lines.TakeLast(20).Select(l => l.Text))}");
+            before?.Invoke();
+            Frame();
+        }
+
+        return this;
+    }
+
+    /// <summary>Taps a widget or a thing in the world by its name, or by the names on the way to it.</summary>
+    public HeadlessGame Tap(string path) => TapAt(PlaceOf(Find(path)));
+
+    public HeadlessGame TapAt(Vector2 point)
+    {
+        Runtime.Input.Press(0, point);
+        Frame();
+        Runtime.Input.Release(0, point);
+        return Play(0.5);
+    }
+
+    public HeadlessGame Drag(Vector2 from, Vector2 to)
+    {
+        const int STEPS = 10;
+        Runtime.Input.Press(0, from);
+        for (var step = 1; step <= STEPS; step++)
+        {
+            Frame();
+            Runtime.Input.Move(0, Vector2.Lerp(from, to, step / (float)STEPS));
+        }
+
+        Frame();
+        Runtime.Input.Release(0, to);
+        return Play(0.5);
+    }
+
+    public string TextOf(string path) => Find(path).Find<Label>()?.ShownText ?? throw new InvalidOperationException($"\"{path}\" shows no text.");
+
+    /// <summary>An active object by its name, or by the names on the way to it; the one that opened last goes first.</summary>
+    public SceneObject Find(string path)
+    {
+        var names = path.Split('/');
+        var found = Runtime.Scenes.Loaded.Reverse().SelectMany(s => s.Roots).Select(r => Search(r, names)).FirstOrDefault(o => o is not null);
+        return found ?? throw new InvalidOperationException($"There is no \"{path}\" in {Screens}.");
+    }
+
+    /// <summary>Closes the game as a player does, lets the time pass and starts it again from its files.</summary>
+    public HeadlessGame Restart(TimeSpan after = default)
+    {
+        Runtime.ChangeFocus(false);
+        Play();
+        Close();
+        _calendar.Pass(after.TotalSeconds);
+        Start();
+        return GoIn();
+    }
+
+    /// <summary>Announces an exception whose text contains these words.</summary>
+    public HeadlessGame Expect(string words)
+    {
+        _expected.Add(words);
+        return this;
+    }
+
+    public void Dispose()
+    {
+        Close();
+        _platform.Dispose();
+    }
+
+    private static SceneObject? Search(SceneObject at, string[] names)
+    {
+        if (!at.IsActiveInTree)
+            return null;
+
+        if (at.Name == names[0] && (names.Length == 1 ? at : at.At(string.Join('/', names[1..]))) is { IsActiveInTree: true } found)
+            return found;
+
+        return at.Children.Select(c => Search(c, names)).FirstOrDefault(o => o is not null);
+    }
+
+    private Vector2 PlaceOf(SceneObject thing)
+    {
+        if (thing.Transform is UiRect rect && thing.FindAbove<Canvas>() is { IsInWorld: false })
+            return rect.WorldRect.Centre;
+
+        var place = thing.Transform.Position;
+        return Runtime.Drawing.MainCamera!.ToScreen(new Vector2(place.X, place.Y));
+    }
+
+    private void Start()
+    {
+        _frames = new(folder: _platform.FolderOf("device"), calendar: _calendar);
+        _http = _platform.Server.CreateClient();
+        Analytics = new();
+        AmberleaInstaller.Install(Runtime, new(
+            _http,
+            new TestKeyChain(),
+            new() { APINAME = "amberlea", OAUTH_CLIENT_ID = "amberlea", OAUTH_CLIENT_SECRET = TestPlatform.SECRET },
+            new BuildConfiguration { AllowOfflinePlay = true, EnableDeveloperFeatures = false },
+            Analytics,
+            TestGame.CONTENT_KEY,
+            "",
+            ""));
+        AmberleaInstaller.Start(Runtime);
+        Frame();
+    }
+
+    private void Frame(double seconds = TestRuntime.FRAME)
+    {
+        Runtime.Enter();
+        _calendar.Pass(seconds);
+        _frames.Frame(seconds: seconds);
+        var fault = Lines.FirstOrDefault(l => l.Level == LogLevel.Exception && !_expected.Any(words => l.Text.Contains(words, StringComparison.Ordinal)));
+        Assert.True(fault.Exception is null, fault.Exception?.ToString());
+    }
+
+    private void Close()
+    {
+        _frames.Dispose();
+        _http.Dispose();
+    }
+
+    internal sealed class Events : IAnalyticsService
+    {
+        public List<string> Logged { get; } = [];
+
+        public bool CrashReportsEnabled { get; set; }
+
+        public Task<bool> CheckAsync() => Task.FromResult(true);
+
+        public void LogEvent(string eventName, IReadOnlyList<EventParameter> parameters) => Logged.Add($"{eventName} {string.Join(' ', parameters)}".TrimEnd());
+
+        public void SetUserID(string userID)
+        {
+        }
+
+        public void SetUserProperty(string name, string value) => Logged.Add($"{name}={value}");
+    }
+
+    private sealed class VirtualCalendar : TimeProvider
+    {
+        private DateTimeOffset _now = new(2027, 4, 1, 8, 0, 0, TimeSpan.Zero);
+
+        public override DateTimeOffset GetUtcNow() => _now;
+
+        public void Pass(double seconds) => _now = _now.AddSeconds(seconds);
+    }
+}
