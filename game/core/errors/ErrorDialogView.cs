@@ -26,7 +26,7 @@ public sealed class ErrorDialogView : Component
         var panel = canvas.AddImage("Panel", "ui-dialog", Layout.Centre(960, 620));
         var view = canvas.Object.Add<ErrorDialogView>();
         view._titleText = Say(panel.AddRibbon("", 640), "ERROR_DIALOG_TITLE", "Oh, crumbs!");
-        panel.AddImage("Bee", "BEE_001", Layout.Top(210, 210).Moved(0, -84)).KeepsShape = true;
+        panel.AddImage("Bee", "Quill_Half_Surprised", Layout.Top(210, 210).Moved(0, -84)).KeepsShape = true;
         view._productionBodyText = Say(
             panel.AddText("Text", "", TextStyle.Body.At(0.5f, 0.5f), Layout.TopStrip(150, 110).Moved(0, -300)),
             "ERROR_DIALOG_DESC",

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Amberlea.ContentBuild;
 using Amberlea.ContentBuild.Pictures;
 using Engine;
@@ -6,7 +7,7 @@ using Drawing = Amberlea.ContentBuild.Pictures.Drawing;
 
 namespace Amberlea.Tests.ContentBuild;
 
-public sealed class PictureStepTests : IDisposable
+public sealed partial class PictureStepTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("amberlea-pictures-").FullName;
 
@@ -62,6 +63,22 @@ public sealed class PictureStepTests : IDisposable
         Assert.Equal(new byte[] { 127, 0, 127, 255 }, PixelAt(index["far"], levels, 0));
         Assert.Equal(new byte[] { 255, 0, 0, 255 }, PixelAt(picture, levels, 2));
     }
+
+    [Fact]
+    public void Every_picture_that_the_code_names_is_drawn()
+    {
+        var checkout = Path.GetFullPath(Path.Combine(ContentFolder.Find(), "..", ".."));
+        var drawn = PictureIndex.Read(Path.Combine(ContentFolder.Find(), "pictures")).Pictures;
+        var named = new[] { "engine", "platform", "login", "game" }.SelectMany(layer => Directory.EnumerateFiles(Path.Combine(checkout, layer), "*.cs", SearchOption.AllDirectories))
+            .SelectMany(file => NamedPicture().Matches(File.ReadAllText(file)).SelectMany(m => m.Groups["key"].Captures).Select(c => (Key: c.Value, File: Path.GetRelativePath(checkout, file)))).ToList();
+
+        Assert.Contains("ui-dialog", named.Select(n => n.Key));
+        Assert.Empty(named.Where(n => !drawn.ContainsKey(n.Key)));
+    }
+
+    /// <summary>Calls that take a picture's key as it stands, one of two if it depends.</summary>
+    [GeneratedRegex("""(?:AddImage\([^,()]+, |[pP]ictures\.Find\(|ButtonStyle\.Of\(|AddThing\([^,()]+, )(?:[^",()]*\? )?"(?<key>[^"{}]+)"(?: : "(?<key>[^"{}]+)")?""")]
+    private static partial Regex NamedPicture();
 
     private static byte[] PixelAt(Picture picture, byte[][] levels, int level)
     {
