@@ -1,3 +1,4 @@
+using Amberlea.Data.GlobalPlayerData;
 using Amberlea.DataManagement;
 using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.DataManagement.Loading;
@@ -9,6 +10,7 @@ using Amberlea.ModalDialogSystem;
 using Amberlea.Navigation;
 using Amberlea.OfflineMode;
 using Amberlea.Recipes;
+using Amberlea.SavePatchers;
 using Amberlea.ServerData;
 using Amberlea.TimeManagement;
 using Engine;
@@ -39,6 +41,8 @@ public static class GameCoreControllerInstaller
         bindings.Bind<DiscoveryController>().AndInterfaces();
         bindings.Bind<OfflineModeController>().AndInterfaces();
         bindings.Bind<HardCurrencyTransactionController>().AndInterfaces().AtStart();
+        bindings.Bind<EraseDataController>();
+        bindings.Bind<MellixSavePatcherMessageController>().OnlyInterfaces().Transient();
         bindings.Bind<BackNavigationController>().OnlyInterfaces();
         bindings.Bind<RecipeManager>();
         bindings.Bind<MonetizationManager>();

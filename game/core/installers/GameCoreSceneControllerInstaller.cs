@@ -1,6 +1,7 @@
 using Amberlea.CutsceneSystem.CutsceneScene;
 using Amberlea.CutsceneSystem.CutsceneViewerScene;
 using Amberlea.Garden;
+using Amberlea.ModalDialogs;
 using Amberlea.SceneControllerSystem;
 using Amberlea.SceneManagement;
 using Engine;
@@ -17,6 +18,7 @@ public static class GameCoreSceneControllerInstaller
         BindSceneController<GardenSceneController>(bindings);
         BindSceneController<CutsceneSceneController>(bindings);
         BindSceneController<CutsceneViewerSceneController>(bindings);
+        BindSceneController<GenericModalDialogSceneController>(bindings);
         SceneControllerSystemInstaller.BindSceneTransitionSceneController<SceneTransitionSceneController>(bindings);
         BindSceneController<SceneTransitionSceneController>(bindings);
     }

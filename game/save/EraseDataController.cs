@@ -1,0 +1,43 @@
+using Amberlea.ModalDialogs;
+using Amberlea.ModalDialogSystem;
+using Amberlea.RestartSystem;
+using Gatewise.Managers;
+using Hubline;
+
+namespace Amberlea.Data.GlobalPlayerData;
+
+/// <summary>Has the server forget the player, if she really wants it, and starts anew without an account.</summary>
+public sealed class EraseDataController(
+    IPlatformServer platformServer,
+    ModalDialogController modalDialogManager,
+    GenericModalDialogSceneController genericModalDialogSceneController,
+    IRestartController restartController,
+    IPersistenceManager persistenceManager)
+{
+    public void StartEraseDataDialog() => Show(
+        "ERASE_DATA_TITLE",
+        "ERASE_DATA_DESC",
+        result =>
+        {
+            if (result == ModalDialogResultType.ACCEPTED)
+                platformServer.EraseAccountData(HandleDataErasedResult);
+        },
+        new("ERASE_DATA_TITLE", "RemoveItem"),
+        new("BACK_TO_SAFETY"));
+
+    private void HandleDataErasedResult(JsonData reply)
+    {
+        if (reply.HasErrors())
+        {
+            Show("DATA_ERASURE_FAILED_TITLE", "DATA_ERASURE_FAILED_DESC", null, new ButtonInfo("OKAY"));
+            return;
+        }
+
+        // The next save would bring back what was just erased.
+        persistenceManager.StopSaveLoop();
+        Show("DATA_ERASED_TITLE", "DATA_ERASED_DESC", _ => restartController.RestartGameAndLogout(), new ButtonInfo("OKAY"));
+    }
+
+    private void Show(string titleKey, string bodyKey, ModalDialogResult? callback, params ButtonInfo[] buttons) =>
+        modalDialogManager.Enqueue(new(titleKey, bodyKey, buttons, genericModalDialogSceneController, callback, "AttentionBadge", Priority: 1));
+}
