@@ -24,17 +24,17 @@ internal sealed class Recorder(Options options, Runtime runtime, ConsoleLog log,
         if (options.Capture is null && options.Seconds is null)
             return false;
 
-        var now = runtime.Clock.SecondsSinceStart;
-        if (log.Fault is { } fault)
-            return Fail($"{fault.GetType().Name}: {fault.Message}");
-
-        if (!_hasShown && !isBusy())
+        if (!_hasShown && runtime.Drawing.List.Pieces.Length > 0)
         {
             _hasShown = true;
             using var process = Process.GetCurrentProcess();
             var waited = TimeProvider.System.GetLocalNow() - process.StartTime;
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"First picture after {waited.TotalSeconds:0.00} s."));
         }
+
+        var now = runtime.Clock.SecondsSinceStart;
+        if (log.Fault is { } fault)
+            return Fail($"{fault.GetType().Name}: {fault.Message}");
 
         if (isBusy())
         {
