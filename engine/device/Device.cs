@@ -26,6 +26,8 @@ public sealed class Device(string dataFolder)
 
     public string Clipboard { get; set; } = "";
 
+    public Haptics Haptics { get; } = new();
+
     public string Manufacturer { get; init; } = "";
     public string Model { get; init; } = "";
 

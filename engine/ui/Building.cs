@@ -51,10 +51,15 @@ public static class Building
     public static Label AddLabel(this IPlaced parent, string name, string text, TextStyle style, Layout? layout = null) =>
         parent.AddPanel(name, layout ?? Layout.Fill()).Add(new Label { Style = style, Text = text });
 
-    public static Button AddButton(this IPlaced parent, string name, string text, ButtonStyle style, Layout layout)
+    public static Button AddButton(this IPlaced parent, string name, string text, ButtonStyle style, Layout layout) =>
+        parent.AddButton<Button>(name, text, style, layout);
+
+    /// <summary>Adds a button with a mind of its own.</summary>
+    public static TButton AddButton<TButton>(this IPlaced parent, string name, string text, ButtonStyle style, Layout layout)
+        where TButton : Button, new()
     {
         var face = parent.AddImage(name, style.Picture, layout);
-        var button = face.Object.Add(new Button { Style = style, Face = face });
+        var button = face.Object.Add(new TButton { Style = style, Face = face });
         if (text.Length > 0)
             button.Label = button.AddLabel("Text", text, style.Text with { MinSize = style.Text.Size * 0.5f, LineHeight = 0.9f }, Layout.Fill(30, 6, 30, 14));
         return button;

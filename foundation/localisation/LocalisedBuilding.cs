@@ -10,9 +10,14 @@ public static class LocalisedBuilding
         parent.AddLabel(name, "", style, layout).Localise(key);
 
     /// <summary>Adds a button with the text of a key on it.</summary>
-    public static Button AddTextButton(this IPlaced parent, string name, string key, ButtonStyle style, Layout layout)
+    public static Button AddTextButton(this IPlaced parent, string name, string key, ButtonStyle style, Layout layout) =>
+        parent.AddTextButton<Button>(name, key, style, layout);
+
+    /// <inheritdoc cref="AddTextButton"/>
+    public static TButton AddTextButton<TButton>(this IPlaced parent, string name, string key, ButtonStyle style, Layout layout)
+        where TButton : Button, new()
     {
-        var button = parent.AddButton(name, key, style, layout);
+        var button = parent.AddButton<TButton>(name, key, style, layout);
         button.Label!.Localise(key);
         return button;
     }

@@ -47,7 +47,7 @@ public sealed class GainsPage() : GalleryPage("Gains")
 
         protected override void OnDestroyed()
         {
-            foreach (var overlay in _overlays)
+            foreach (var overlay in _overlays.Where(o => o.IsLoaded))
                 Object.Runtime.Scenes.Unload(overlay).Forget();
         }
 

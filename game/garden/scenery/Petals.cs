@@ -1,5 +1,9 @@
 using System.Numerics;
+<<<<<<< HEAD
 using Amberlea.Audio;
+=======
+using Amberlea.VFX;
+>>>>>>> 2f12f5f (Add badges, floating hints, confirming buttons, tabs and arrows to what can't be seen)
 using Engine;
 
 namespace Amberlea.Garden;
@@ -34,7 +38,8 @@ public sealed class Petals : Component
             .Append(_body.ScaleTo(1, 0.14, Ease.InOutSine));
 
         var pictures = Object.Runtime.Pictures;
-        var petals = Object.AddChild("Petals", new Vector3(0, 0.55f, 0)).Add(new ParticleSystem
+        var petals = Object.AddChild("Petals", new Vector3(0, 0.55f, 0));
+        petals.Add(new ParticleSystem
         {
             SortingLayer = GardenLayers.MARKERS,
             Settings = new()
@@ -53,12 +58,6 @@ public sealed class Petals : Component
                 Spin = new(-200, 200),
             },
         });
-        RemoveAfterwardsAsync(petals).Forget();
-    }
-
-    private async Task RemoveAfterwardsAsync(ParticleSystem petals)
-    {
-        await Until(() => !petals.IsAlive());
-        petals.Object.Destroy();
+        petals.Add<ParticleView>();
     }
 }

@@ -1,0 +1,108 @@
+using Amberlea.Audio;
+using Amberlea.Feedback;
+using Engine;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.UIComponents;
+
+/// <summary>A button for what costs something or can't be undone: only a second tap, soon after the first, does it.</summary>
+public sealed class ConfirmationButton : Button
+{
+    /// <summary>Under this identifier a scene binds the hint that its confirmation buttons show.</summary>
+    public const string HELP_TEXT_ID = "ConfirmationButton";
+
+    private const double CONFIRMATION_COOLDOWN = 1.5;
+
+    private Timer.Factory _timerNewFactory = null!;
+    private FloatingHelpTextUI.Factory _floatingHelpTextFactory = null!;
+    private AudioController _audioController = null!;
+    private ILocalisationProvider _localisationProvider = null!;
+    private bool _enableConfirmation = true;
+    private float _moveSpeed;
+    private (string Text, Color Color)? _usualLabel;
+    private Timer? _confirmationCooldownTimer;
+    private FloatingHelpTextUI? _confirmationHelpText;
+
+    /// <summary>The colour of the text while the button waits for the second tap.</summary>
+    public Color ConfirmableColor { get; set; } = Color.Hex("#BC2846");
+
+    /// <summary>Where the hint stands, measured from the middle of the button.</summary>
+    public System.Numerics.Vector2 FloatingHelpTextOffset { get; set; } = new(0, 100);
+
+    private bool IsConfirmable => _confirmationCooldownTimer is not null;
+
+    [Inject]
+    public void Init(
+        Timer.Factory timerNewFactory,
+        [Named(HELP_TEXT_ID)] FloatingHelpTextUI.Factory floatingHelpTextFactory,
+        AudioController audioController,
+        ILocalisationProvider localisationProvider)
+    {
+        (_timerNewFactory, _floatingHelpTextFactory) = (timerNewFactory, floatingHelpTextFactory);
+        (_audioController, _localisationProvider) = (audioController, localisationProvider);
+    }
+
+    /// <summary>Forgets a first tap.</summary>
+    /// <param name="enableConfirmation">Off: the button does what it does at the first tap.</param>
+    /// <param name="moveSpeed">How fast the hint rises.</param>
+    public void EnableConfirmation(bool enableConfirmation, float moveSpeed)
+    {
+        _moveSpeed = moveSpeed;
+        DeactivateConfirmation();
+        _enableConfirmation = enableConfirmation;
+    }
+
+    protected override void Click()
+    {
+        if (!_enableConfirmation)
+        {
+            base.Click();
+            return;
+        }
+
+        _audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
+        if (IsConfirmable)
+        {
+            base.Click();
+            DeactivateConfirmation();
+        }
+        else
+        {
+            ActivateConfirmation();
+        }
+    }
+
+    protected override void OnSwitchedOff()
+    {
+        base.OnSwitchedOff();
+        DeactivateConfirmation();
+    }
+
+    private void ActivateConfirmation()
+    {
+        if (Label is { } label)
+        {
+            _usualLabel = (label.Text, label.Color);
+            label.Text = _localisationProvider.GetString("CONFIRM");
+            label.Color = ConfirmableColor;
+        }
+
+        if (!_confirmationHelpText.Exists())
+            _confirmationHelpText = _floatingHelpTextFactory.Create(Object, new(FloatingHelpTextOffset, 0), _moveSpeed);
+        _confirmationCooldownTimer = _timerNewFactory.Create(CONFIRMATION_COOLDOWN, DeactivateConfirmation);
+    }
+
+    private void DeactivateConfirmation()
+    {
+        if (_confirmationCooldownTimer is not { } timer)
+            return;
+
+        _confirmationCooldownTimer = null;
+        timer.Stop();
+        if (_usualLabel is var (text, color) && Label is { } label)
+            (label.Text, label.Color) = (text, color);
+        _usualLabel = null;
+        if (_confirmationHelpText.Exists())
+            _confirmationHelpText.Object.Destroy();
+    }
+}

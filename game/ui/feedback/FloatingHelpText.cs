@@ -1,0 +1,53 @@
+using System.Numerics;
+using Engine;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.Feedback;
+
+/// <summary>A hint at a place in the world that rises and fades.</summary>
+public sealed class FloatingHelpText : Component
+{
+    private Label _text = null!;
+
+    public float FadeInDuration { get; init; } = 0.2f;
+
+    public float VisibleDuration { get; init; } = 3;
+
+    public float FadeOutDuration { get; init; } = 1;
+
+    /// <summary>In units of the world a second.</summary>
+    public float MoveSpeed { get; init; } = 1;
+
+    /// <param name="key">Of the text that it says.</param>
+    public static FloatingHelpText Build(SceneObject root, string key, int sortingLayer)
+    {
+        var text = root.Add<FloatingHelpText>();
+        var canvas = root.AddWorldCanvas("Canvas", Vector2.Zero, new(600, 120), sortingLayer: sortingLayer);
+        text._text = canvas.AddText("Text", key, TextStyle.Amount with { Size = 44 }).Label!;
+        return text;
+    }
+
+    [Inject]
+    public void Init(Vector3 worldPosition) => Transform.Position = worldPosition;
+
+    protected override void OnStart() => FloatingText.Rise(this, _text, MoveSpeed, FadeInDuration, VisibleDuration, FadeOutDuration);
+
+    /// <summary>Makes one at a place in the world.</summary>
+    public sealed class Factory : Factory<Vector3, FloatingHelpText>;
+}
+
+/// <summary>The motion that all floating hints have.</summary>
+internal static class FloatingText
+{
+    public static void Rise(Component hint, Label text, float speed, float fadeIn, float visible, float fadeOut)
+    {
+        var duration = fadeIn + visible + fadeOut;
+        text.Alpha = 0;
+        hint.MoveYTo(hint.Transform.Position.Y + (duration * speed), duration, Ease.OutSine);
+        Tweens.Sequence(hint)
+            .Append(text.FadeTo(1, fadeIn))
+            .Interval(visible)
+            .Append(text.FadeTo(0, fadeOut))
+            .Call(hint.Object.Destroy);
+    }
+}
