@@ -1,9 +1,11 @@
 using Amberlea.AssetManagement;
+using Amberlea.Audio;
 using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.Garden.Decoration;
 using Amberlea.Garden.Flower;
 using Amberlea.Garden.Helpers;
 using Amberlea.Items.ItemTypes;
+using Amberlea.Preproduction.UI;
 using Engine;
 
 namespace Amberlea.Items.ItemInformationDisplay;
@@ -23,6 +25,8 @@ public abstract class ItemInformationBase : Component
     private InventoryCategoryLookup _inventoryCategoryLookup = null!;
     private DataStore _dataStore = null!;
     private SpriteAddressProvider _spriteAddressProvider = null!;
+    private AudioController _audioController = null!;
+    private GuideTooltipSceneController? _guideTooltipSceneController;
     private ID? _showingItemID;
 
     /// <summary>Without one the cell is empty.</summary>
@@ -38,14 +42,18 @@ public abstract class ItemInformationBase : Component
     /// <summary>The item is one of its kind, so that a number beside it would say nothing.</summary>
     protected bool HideSpecialItemQuantity { get; private set; }
 
+    /// <param name="guideTooltipSceneController">Without it the item can't be asked about itself.</param>
     [Inject]
     public void Init(
         InventoryCategoryLookup inventoryCategoryLookup,
         DataStore dataStore,
         SpriteAddressProvider spriteAddressProvider,
+        AudioController audioController,
+        GuideTooltipSceneController? guideTooltipSceneController = null,
         ItemAmount? itemAmount = null)
     {
         (_inventoryCategoryLookup, _dataStore, _spriteAddressProvider) = (inventoryCategoryLookup, dataStore, spriteAddressProvider);
+        (_audioController, _guideTooltipSceneController) = (audioController, guideTooltipSceneController);
         ItemAmount = itemAmount;
     }
 
@@ -70,6 +78,8 @@ public abstract class ItemInformationBase : Component
     /// <summary>Takes what another layout has put in the places of cell, icon and sparkles.</summary>
     protected void UseParts(Image background, AddressableImage icon, RaritySparkles sparkles, Button button) =>
         (_iconBackground, IconImage, _raritySparkles, _itemInformationButton) = (background, icon, sparkles, button);
+
+    protected override void OnCreated() => _itemInformationButton.OnClicked += OnButtonClick;
 
     protected override void OnStart() => ShowItemAsync().Forget();
 
@@ -104,6 +114,15 @@ public abstract class ItemInformationBase : Component
         await IconImage.LoadSpriteAsync(addressableKey, token: Destroyed);
         if (!IsGone)
             await Await(IconImage.FadeTo(alpha, FADE, Ease.OutCubic));
+    }
+
+    private void OnButtonClick()
+    {
+        if (ItemAmount is not { } item || _guideTooltipSceneController is null)
+            return;
+
+        _audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic_Small");
+        _guideTooltipSceneController.OpenMenuAsync(item.ItemID).Forget();
     }
 
     private static bool IsOneOfAKind(InventoryCategoryType category) => category switch

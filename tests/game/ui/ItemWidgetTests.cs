@@ -1,3 +1,4 @@
+using Amberlea.Audio;
 using Amberlea.DataManagement;
 using Amberlea.Garden.Decoration;
 using Amberlea.Garden.Helpers;
@@ -5,6 +6,8 @@ using Amberlea.Items;
 using Amberlea.Items.ItemInformationDisplay;
 using Amberlea.Items.ItemTypes;
 using Engine;
+using Quillon.Keystrand.Core.Events;
+using Quillon.Keystrand.Data;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.UI;
@@ -24,7 +27,9 @@ public sealed class ItemWidgetTests : IDisposable
                 bindings.Bind<Quillon.Keystrand.Utilities.AssetLoader>();
                 bindings.Bind<AssetLoader>().AndInterfaces();
                 bindings.Instance(new LocalisationConfiguration());
-                bindings.Bind<Quillon.Keystrand.Data.FoundationUserData>();
+                bindings.Bind<FoundationUserData>();
+                bindings.Bind<EventBus>();
+                bindings.Bind<AudioController>();
                 bindings.Bind<ILocalisationProvider>().To<PassthroughLocalisationProvider>();
                 bindings.Bind<SpriteAddressProvider>();
                 bindings.Factory<ItemInformationCost.Factory>().From(() => ItemInformationCost.Build(canvas!.Object));

@@ -1,0 +1,153 @@
+using Amberlea.AssetManagement;
+using Amberlea.Audio;
+using Amberlea.InputBlockers;
+using Amberlea.Items;
+using Amberlea.Items.ItemInformationDisplay;
+using Amberlea.Items.ItemTypes;
+using Amberlea.ModalDialogSystem;
+using Amberlea.Preproduction.UI;
+using Amberlea.UIComponents;
+using Engine;
+using Quillon.Keystrand.Localisation;
+using Quillon.Keystrand.Managers.Analytics;
+using Quillon.Kilnwork;
+
+namespace Amberlea.UI.Components.Tooltip;
+
+/// <summary>The card that tells what an item is good for, how to get it and what it takes.</summary>
+public sealed class GuideTooltip : Component
+{
+    private const float FULL_HEIGHT = 660;
+    private const float FOOTER_HEIGHT = 212;
+    private const float DIM = 0.5f;
+
+    private UIAnimator _uiAnimator = null!;
+    private InputBlocker _inputBlocker = null!;
+    private LocalisedText _itemTitleText = null!;
+    private AddressableImage _locationImage = null!;
+    private Label _useDescriptionText = null!;
+    private AddressableImage _itemImage = null!;
+    private UiRect _guideTooltipPanel = null!;
+    private SceneObject _footerTransform = null!;
+    private Button _closeButton = null!;
+    private Button _devButton = null!;
+    private ItemGuide _itemGuide = null!;
+    private ItemInformationReward.Factory _itemFactory = null!;
+    private Inventory _inventory = null!;
+    private AnalyticsManager _analyticsManager = null!;
+    private AudioController _audioController = null!;
+    private BuildConfiguration _buildConfiguration = null!;
+    private GuideTooltipSceneController _guideTooltipSceneController = null!;
+
+    /// <summary>Where the things stand that the item is made of.</summary>
+    internal SceneObject CraftingPanelItemHolder { get; private set; } = null!;
+
+    public static GuideTooltip Build(Canvas canvas)
+    {
+        var guide = canvas.Object.Add<GuideTooltip>();
+        guide._inputBlocker = InputBlocker.Build(canvas, DIM);
+        var holder = canvas.AddPanel("Holder", Layout.Centre(1000, FULL_HEIGHT));
+        guide._uiAnimator = canvas.Object.Add(new UIAnimator
+        {
+            ParentCanvas = canvas,
+            MovementHolder = (UiRect)holder.Transform,
+            AnimationInType = AnimationIn.FromRight,
+            AnimateInEase = Ease.OutBack,
+            AnimationOutType = AnimationOut.ToRight,
+            AnimateOutDuration = 0.2f,
+        });
+
+        var panel = holder.AddImage("Card", "ui-panel", Layout.Centre(1000, FULL_HEIGHT));
+        guide._guideTooltipPanel = panel.Rect;
+        guide._itemTitleText = panel.AddRibbon("", 660);
+        guide._closeButton = panel.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(92, 92).Moved(30, 30));
+        guide._closeButton.AddImage("Icon", "icon-close", Layout.Centre(60, 60).Moved(0, 3));
+
+        var slot = panel.AddImage("Slot", "ui-slot", Layout.TopLeft(290, 290).Moved(64, -86));
+        slot.AddImage("Glow", "glow", Layout.Fill(-20));
+        guide._itemImage = slot.AddPanel("Item", Layout.Centre(200, 200).Moved(0, 6)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true });
+        guide._useDescriptionText = panel.AddLabel("Text", "", TextStyle.Body.At(0, 0.5f) with { MinSize = 20, LineHeight = 1.1f }, Layout.TopRight(550, 290).Moved(-62, -90));
+        guide._devButton = panel.AddButton("Give Items", "Give Items", ButtonStyle.Secondary, Layout.BottomRight(220, 76).Moved(0, -88));
+        guide.BuildFooter(panel);
+        return guide;
+    }
+
+    [Inject]
+    public void Init(
+        ItemGuide itemGuide,
+        ItemInformationReward.Factory itemFactory,
+        Inventory inventory,
+        AnalyticsManager analyticsManager,
+        AudioController audioController,
+        BuildConfiguration buildConfiguration,
+        GuideTooltipSceneController guideTooltipSceneController)
+    {
+        (_itemGuide, _itemFactory, _inventory, _analyticsManager) = (itemGuide, itemFactory, inventory, analyticsManager);
+        (_audioController, _buildConfiguration, _guideTooltipSceneController) = (audioController, buildConfiguration, guideTooltipSceneController);
+    }
+
+    public void Setup(ID itemID) => SetupAsync(itemID).Forget();
+
+    /// <summary>Lets the card and the shade behind it go from the view.</summary>
+    public Task CloseTooltipAsync()
+    {
+        _inputBlocker.DOFade(0, 0.4f);
+        return _uiAnimator.AnimateOutAsync();
+    }
+
+    protected override void OnCreated()
+    {
+        _uiAnimator.SetToInitialSizeOrPosition(false);
+        _devButton.Object.Active = _buildConfiguration.EnableDeveloperFeatures;
+        _inputBlocker.OnTapped += OnCloseRequested;
+        _closeButton.OnClicked += () =>
+        {
+            _audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
+            OnCloseRequested();
+        };
+    }
+
+    protected override void OnDestroyed() => _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
+
+    private void BuildFooter(Image panel)
+    {
+        var footer = panel.AddImage("Footer", "ui-card", Layout.BottomStrip(FOOTER_HEIGHT, 50).Moved(0, 52));
+        _footerTransform = footer.Object;
+        _locationImage = footer.AddPanel("Place", Layout.Left(150, 150).Moved(28, 0)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true });
+        CraftingPanelItemHolder = footer.AddPanel("Ingredients", Layout.Fill(196, 0, 30, 0));
+        CraftingPanelItemHolder.Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
+    }
+
+    private void OnCloseRequested() => _guideTooltipSceneController.CloseMenuAsync().Forget();
+
+    private async Task SetupAsync(ID itemID)
+    {
+        _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
+        await Await(_itemGuide.InitialiseAsync());
+        var entry = _itemGuide.Describe(itemID);
+        _analyticsManager.LogEvent("GuideTooltipOpened", [new("ItemID", itemID)]);
+        _devButton.OnClicked += () => _inventory.AddAmount(itemID, _inventory.GetItemCategory(itemID) == InventoryCategoryType.Currency ? 100 : 1);
+        Show(entry);
+        await _uiAnimator.AnimateInAsync();
+    }
+
+    private void Show(GuideEntry entry)
+    {
+        _itemTitleText.SetTextExplicit(entry.Title);
+        _useDescriptionText.Text = entry.Text;
+        if (entry.Picture is { } picture)
+            _itemImage.LoadSpriteAsyncVoid(picture);
+
+        _footerTransform.Active = entry.Ingredients is not null;
+        if (entry.Ingredients is null)
+        {
+            _guideTooltipPanel.Height = FULL_HEIGHT - FOOTER_HEIGHT;
+            return;
+        }
+
+        if (entry.LocationIcon is { } place)
+            _locationImage.LoadSpriteAsyncVoid(place);
+        foreach (var ingredient in entry.Ingredients)
+            _itemFactory.Create(ingredient);
+    }
+}

@@ -1,0 +1,29 @@
+using Amberlea.Items.ItemInformationDisplay;
+using Amberlea.Items.ItemTypes;
+using Amberlea.UI.Components.Tooltip;
+using Engine;
+
+namespace Amberlea.Preproduction.UI;
+
+/// <summary>Opens the card that tells how to get an item.</summary>
+public sealed class GuideTooltipSceneController : CardSceneController<GuideTooltip>
+{
+    public override string SceneAssetID => "GuideToolTipScene";
+
+    public Task OpenMenuAsync(ID itemID) => OpenAsync(card => card.Setup(itemID));
+
+    protected override Task AnimateOutAsync(GuideTooltip card) => card.CloseTooltipAsync();
+}
+
+[Scene("GuideToolTipScene")]
+public sealed class GuideToolTipScene : SceneDescription
+{
+    public override void Build(Scene scene) => GuideTooltip.Build(scene.AddCanvas("Canvas", GuideTooltipSceneController.SORT_ORDER));
+
+    public override void Bind(Bindings bindings)
+    {
+        var card = bindings.Container.Scene.Find<GuideTooltip>()!;
+        bindings.Bind<ItemGuide>();
+        bindings.Factory<ItemInformationReward.Factory>().From(card.CraftingPanelItemHolder, ItemInformationReward.Build);
+    }
+}

@@ -1,0 +1,53 @@
+using Amberlea.SceneControllerSystem;
+using Engine;
+
+namespace Amberlea.Preproduction.UI;
+
+/// <summary>Opens a card over the screen. A newer one takes the place of the one that is open.</summary>
+public abstract class CardSceneController<TCard> : PlaceholderSceneController<TCard>
+    where TCard : Component
+{
+    /// <summary>Over dialogs, whose items can be tapped too.</summary>
+    public const int SORT_ORDER = 150;
+
+    private IWaits _waits = null!;
+    private Action<TCard> _setup = null!;
+    private Task? _opening;
+
+    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
+
+    [Inject]
+    public void Init(IWaits waits) => _waits = waits;
+
+    /// <summary>Closes the card once it has gone from the view.</summary>
+    public async Task CloseMenuAsync()
+    {
+        if (IsLoaded)
+            await AnimateOutAsync(TargetComponent);
+        await UnloadSceneAsync();
+    }
+
+    /// <summary>Opens the card. While it's on its way, a further request only changes what it will show.</summary>
+    protected Task OpenAsync(Action<TCard> setup)
+    {
+        _setup = setup;
+        return _opening is { IsCompleted: false } ? _opening : _opening = ReplaceAsync();
+    }
+
+    protected abstract Task AnimateOutAsync(TCard card);
+
+    private async Task ReplaceAsync()
+    {
+        if (IsLoadingOrLoaded)
+        {
+            await UnloadSceneAsync();
+            await _waits.NextFrame();
+        }
+
+        await LoadSceneAsync();
+
+        // The screen below may have gone meanwhile, and the card with it.
+        if (IsLoaded)
+            _setup(TargetComponent);
+    }
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Amberlea.Audio;
+using Amberlea.InputBlockers;
+using Amberlea.Preproduction.UI;
+using Amberlea.UIComponents;
+using Engine;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.Preproduction;
+
+/// <summary>A heading and a few words above a point of the screen. A tap anywhere closes it.</summary>
+public sealed class Tooltip : Component
+{
+    private const float WIDTH = 440;
+    private const float HEIGHT_ABOVE_POINT = 50;
+    private const float FADE_OUT_DURATION = 0.3f;
+
+    private Canvas _canvas = null!;
+    private UIAnimator _uiAnimator = null!;
+    private Label _headingText = null!;
+    private Label _bodyText = null!;
+    private UiRect _layoutTransform = null!;
+    private UiRect _tail = null!;
+    private InputBlocker _inputBlocker = null!;
+    private AudioController _audioController = null!;
+    private ILocalisationProvider _localisationProvider = null!;
+    private TooltipSceneController _tooltipSceneController = null!;
+    private Vector3 _portraitPosition;
+    private Vector2 _positionOffset;
+    private bool _isSetup;
+
+    public static Tooltip Build(Canvas canvas)
+    {
+        var tooltip = canvas.Object.Add<Tooltip>();
+        tooltip._canvas = canvas;
+        tooltip._inputBlocker = InputBlocker.Build(canvas, 0);
+        var frame = canvas.AddPanel("Frame", Layout.Centre(WIDTH, 0));
+        frame.Add(new LineLayout { IsColumn = true, Stretches = true });
+        frame.Add(new SizeFitter { FitsWidth = false });
+        tooltip._layoutTransform = (UiRect)frame.Transform;
+
+        var card = frame.AddImage("Card", "ui-tooltip", Layout.Fill().About(0.5f, 0));
+        card.Object.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 4, Padding = new(30, 22, 30, 30) });
+        card.Object.Add(new SizeFitter { FitsWidth = false });
+        tooltip._headingText = card.AddLabel("Heading", "", TextStyle.Heading with { Size = 32 });
+        tooltip._bodyText = card.AddLabel("Body", "", TextStyle.Body.At(0.5f, 1) with { Size = 27 });
+        var tail = card.AddImage("Tail", "ui-tooltip-tail", Layout.Bottom(0, 0).About(0.5f, 1).Moved(0, 8));
+        tail.Rect.IgnoresLayout = true;
+        tooltip._tail = tail.Rect;
+        tooltip._uiAnimator = card.Object.Add(new UIAnimator
+        {
+            ParentCanvas = canvas,
+            MovementHolder = card.Rect,
+            AnimationInType = AnimationIn.ScaleIn,
+            AnimateInDuration = 0.25f,
+            AnimateInEase = Ease.OutBack,
+            AnimationOutType = AnimationOut.ScaleOut,
+            AnimateOutDuration = 0.15f,
+        });
+        return tooltip;
+    }
+
+    [Inject]
+    public void Init(AudioController audioController, ILocalisationProvider localisationProvider, TooltipSceneController tooltipSceneController) =>
+        (_audioController, _localisationProvider, _tooltipSceneController) = (audioController, localisationProvider, tooltipSceneController);
+
+    /// <inheritdoc cref="TooltipSceneController.OpenMenuAsync"/>
+    public void Setup(string itemHeading, string itemBody, Vector3 portraitDisplay, Vector2? positionOffset)
+    {
+        (_portraitPosition, _positionOffset) = (portraitDisplay, positionOffset ?? Vector2.Zero);
+        _headingText.Text = _localisationProvider.GetString(itemHeading);
+        _bodyText.Text = _localisationProvider.GetString(itemBody);
+        _isSetup = true;
+    }
+
+    public Task AnimateOutAsync()
+    {
+        _inputBlocker.DOFade(0, FADE_OUT_DURATION);
+        return _uiAnimator.AnimateOutAsync();
+    }
+
+    protected override void OnStart() => ShowAsync().Forget();
+
+    protected override void OnDestroyed() => _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
+
+    private async Task ShowAsync()
+    {
+        _uiAnimator.SetToInitialSizeOrPosition(false);
+        await Until(() => _isSetup);
+        UpdatePosition();
+        _audioController.FireAndForget("event:/SFX/BasicUI/Display_ToolTip");
+        _inputBlocker.OnTapped += () => _tooltipSceneController.CloseMenuAsync().Forget();
+        await _uiAnimator.AnimateInAsync();
+    }
+
+    /// <summary>Stands above the point, moved as far as the window needs it.</summary>
+    private void UpdatePosition()
+    {
+        var scale = _canvas.Scale;
+        var half = _layoutTransform.Size * scale / 2;
+        var window = Object.Runtime.Screen.Size;
+        var point = new Vector2(_portraitPosition.X, _portraitPosition.Y) + _positionOffset;
+        var centre = point + new Vector2(0, (HEIGHT_ABOVE_POINT * scale) + half.Y);
+        centre = Vector2.Max(Vector2.Min(centre, window - half), half);
+        _layoutTransform.Position = new(centre, _portraitPosition.Z);
+
+        const float CORNER = 56;
+        var reach = (WIDTH / 2) - CORNER;
+        _tail.AnchoredPosition = _tail.AnchoredPosition with { X = Math.Clamp((point.X - centre.X) / scale, -reach, reach) };
+    }
+}
