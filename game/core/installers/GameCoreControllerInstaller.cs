@@ -3,12 +3,15 @@ using Amberlea.DataManagement;
 using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.DataManagement.Loading;
 using Amberlea.DiscoverySystem;
+using Amberlea.Feedback;
+using Amberlea.Garden.Helpers;
 using Amberlea.Items;
 using Amberlea.Levels;
 using Amberlea.ModalDialogs;
 using Amberlea.ModalDialogSystem;
 using Amberlea.Navigation;
 using Amberlea.OfflineMode;
+using Amberlea.Preproduction.UI.Components.ToolTip;
 using Amberlea.Recipes;
 using Amberlea.SavePatchers;
 using Amberlea.ServerData;
@@ -30,6 +33,7 @@ public static class GameCoreControllerInstaller
         bindings.Bind<AssetLoader>().AndInterfaces();
         DataStoreSystemInstaller.Install<MellixDataStoreLoader>(bindings);
         bindings.Bind<BasicDetailsProvider>();
+        bindings.Bind<SpriteAddressProvider>();
         bindings.Bind<ViewContextListController>();
         bindings.Bind<ModalDialogController>().To<MellixModalDialogController>().AndInterfaces();
         bindings.Bind<Inventory>();
@@ -46,6 +50,9 @@ public static class GameCoreControllerInstaller
         bindings.Bind<BackNavigationController>().OnlyInterfaces();
         bindings.Bind<RecipeManager>();
         bindings.Bind<MonetizationManager>();
+        bindings.Instance(new HapticFeedbackController.Settings());
+        bindings.Bind<HapticFeedbackController>();
+        bindings.Bind<TooltipTravelController>();
         bindings.Bind<DataStoreHelper>();
         bindings.Bind<MilestoneManager>().AndInterfaces();
     }

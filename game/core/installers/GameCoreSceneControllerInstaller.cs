@@ -1,9 +1,12 @@
 using Amberlea.CutsceneSystem.CutsceneScene;
 using Amberlea.CutsceneSystem.CutsceneViewerScene;
 using Amberlea.Garden;
+using Amberlea.ItemFeedbackSystem;
 using Amberlea.ModalDialogs;
+using Amberlea.Preproduction.UI;
 using Amberlea.SceneControllerSystem;
 using Amberlea.SceneManagement;
+using Amberlea.StatusHUD;
 using Engine;
 
 namespace Amberlea.Core;
@@ -19,6 +22,10 @@ public static class GameCoreSceneControllerInstaller
         BindSceneController<CutsceneSceneController>(bindings);
         BindSceneController<CutsceneViewerSceneController>(bindings);
         BindSceneController<GenericModalDialogSceneController>(bindings);
+        BindSceneController<CurrencyHUDSceneController>(bindings);
+        BindSceneController<ItemFeedbackHUDSceneController>(bindings);
+        BindSceneController<GuideTooltipSceneController>(bindings);
+        BindSceneController<TooltipSceneController>(bindings);
         SceneControllerSystemInstaller.BindSceneTransitionSceneController<SceneTransitionSceneController>(bindings);
         BindSceneController<SceneTransitionSceneController>(bindings);
     }

@@ -1,9 +1,6 @@
 using System.Numerics;
-<<<<<<< HEAD
 using Amberlea.Audio;
-=======
 using Amberlea.VFX;
->>>>>>> 2f12f5f (Add badges, floating hints, confirming buttons, tabs and arrows to what can't be seen)
 using Engine;
 
 namespace Amberlea.Garden;
