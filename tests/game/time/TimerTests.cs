@@ -177,7 +177,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void Time_travel_adds_up_and_survives_a_restart()
+    public void Time_travel_adds_up_in_whole_seconds_and_is_saved()
     {
         var model = new CheatTimeModel();
         using var first = new GameClock(model);
@@ -189,6 +189,16 @@ public sealed class TimerTests : IDisposable
 
         using var second = new GameClock(Json.Read<CheatTimeModel>(saved));
         Assert.Equal(GameClock.START.AddSeconds(5401), second.Now);
+    }
+
+    [Fact]
+    public void The_game_goes_on_at_the_time_to_which_its_developers_have_travelled()
+    {
+        using var game = HeadlessGame.New();
+        var before = game.Get<TimeController>().Now;
+        game.Get<CheatTimeController>().CheatTime(TimeSpan.FromHours(3));
+        game.Restart(after: TimeSpan.FromHours(1));
+        Assert.InRange(game.Get<TimeController>().Now - before, TimeSpan.FromHours(4), TimeSpan.FromHours(4.1));
     }
 
     private void Count(int periods) => _told.Add($"{periods}");

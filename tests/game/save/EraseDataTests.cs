@@ -1,0 +1,29 @@
+using Amberlea.Data.GlobalPlayerData;
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
+
+namespace Amberlea.Tests.Save;
+
+public sealed class EraseDataTests
+{
+    private static readonly ID AMBER = new("ITEM_HC");
+
+    [Fact]
+    public void A_player_who_has_herself_erased_begins_anew()
+    {
+        using var game = HeadlessGame.New();
+        game.Get<Inventory>().AddAmount(AMBER, 5);
+        Ask(game).Tap("Decline").Play(2);
+        Assert.Equal("GardenScene", game.Screens);
+
+        Ask(game).Tap("Accept").Until(() => game.Screens.EndsWith("GenericModalDialog", StringComparison.Ordinal) && game.TextOf("Title") == "All gone", "the answer");
+        game.Tap("Accept").Until(() => game.Screens.Contains("LoginSelectAccountTypeView", StringComparison.Ordinal), "the first question of a new player").GoIn();
+        Assert.Equal(20, game.Get<Inventory>().GetAmount(AMBER));
+    }
+
+    private static HeadlessGame Ask(HeadlessGame game)
+    {
+        game.Get<EraseDataController>().StartEraseDataDialog();
+        return game.Until(() => game.Screens.EndsWith("GenericModalDialog", StringComparison.Ordinal), "the question").Play();
+    }
+}
