@@ -9,23 +9,12 @@ public static class BeeFamily
 
     public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps, SketchBook sketches)
     {
-        foreach (var row in Table.Read(content.Source("art/bees.tsv"), "content/art/bees.tsv").Rows)
+        foreach (var row in Table.Read(content, "art/bees.tsv").Rows)
         {
             var key = row["Key"];
             var options = Options(row);
-            Drawing Picture(string name, string part, Canvas canvas, string page, string at = "")
-            {
-                try
-                {
-                    var art = new Art(ramps);
-                    sketches.Use(art, part, at, options);
-                    return new Drawing(name, "bees", canvas, art.ToSvg(canvas), page);
-                }
-                catch (FormatException wrong)
-                {
-                    throw new ContentException(row.Place, wrong.Message, wrong);
-                }
-            }
+            Drawing Picture(string name, string part, Canvas canvas, string page, string at = "") =>
+                Drawing.Of(row, name, "bees", canvas, page, ramps, art => sketches.Use(art, part, at, options));
 
             yield return Picture(key, "bee", Canvas.KINDS["bee"], "bee-icons") with { PartsPage = "bees" };
             yield return Picture("PORTRAIT_" + key, "bee-bust", Canvas.KINDS["item"], "portraits");

@@ -13,22 +13,11 @@ public static class CropFamily
 
     public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps, SketchBook sketches)
     {
-        foreach (var row in Table.Read(content.Source("art/crops.tsv"), "content/art/crops.tsv").Rows)
+        foreach (var row in Table.Read(content, "art/crops.tsv").Rows)
         {
             var key = row["Key"];
-            Drawing Picture(string name, string canvas, Action<Art> draw)
-            {
-                try
-                {
-                    var art = new Art(ramps);
-                    draw(art);
-                    return new Drawing(key + name, "crops", Canvas.KINDS[canvas], art.ToSvg(Canvas.KINDS[canvas]), canvas == "item" ? "plant-icons" : key);
-                }
-                catch (FormatException wrong)
-                {
-                    throw new ContentException(row.Place, wrong.Message, wrong);
-                }
-            }
+            Drawing Picture(string name, string canvas, Action<Art> draw) =>
+                Drawing.Of(row, key + name, "crops", Canvas.KINDS[canvas], canvas == "item" ? "plant-icons" : key, ramps, draw);
 
             for (var stage = 1; stage < RIPE; stage++)
             {

@@ -1,3 +1,5 @@
+using Amberlea.ContentBuild.Tables;
+
 namespace Amberlea.ContentBuild.Pictures;
 
 /// <summary>One finished drawing under its key.</summary>
@@ -11,6 +13,21 @@ namespace Amberlea.ContentBuild.Pictures;
 /// <param name="PartsPage">Where its moving parts lie, if not beside it.</param>
 public sealed record Drawing(string Key, string Family, Canvas Canvas, string Svg, string Page = "", IReadOnlyList<double>? Border = null, string CutWith = "", IReadOnlyList<string>? OtherKeys = null, string Tint = "", bool IsStill = false, bool OnlyParts = false, string PartsPage = "")
 {
+    /// <summary>Draws one picture of a family for a line of its table. What can't be drawn is told with that line.</summary>
+    public static Drawing Of(Row row, string key, string family, Canvas canvas, string page, Ramps ramps, Action<Art> draw)
+    {
+        try
+        {
+            var art = new Art(ramps);
+            draw(art);
+            return new Drawing(key, family, canvas, art.ToSvg(canvas), page);
+        }
+        catch (FormatException wrong)
+        {
+            throw new ContentException(row.Place, wrong.Message, wrong);
+        }
+    }
+
     public IEnumerable<string> Keys => (OtherKeys ?? []).Prepend(Key);
 
     public string PageName => Page.Length > 0 ? Page : Family;

@@ -32,25 +32,14 @@ public static class FlowerFamily
 
     public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps)
     {
-        foreach (var row in Table.Read(content.Source("art/flowers.tsv"), content.NameOf(content.Source("art/flowers.tsv"))).Rows)
+        foreach (var row in Table.Read(content, "art/flowers.tsv").Rows)
         {
             var key = row["Key"];
             if (!HABITS.TryGetValue(row["Habit"], out var habit))
                 throw new ContentException(row.Place, $"there is no habit \"{row["Habit"]}\"; there are {string.Join(", ", HABITS.Keys)}");
 
-            Drawing Picture(string name, string canvas, Action<Art> draw)
-            {
-                try
-                {
-                    var art = new Art(ramps);
-                    draw(art);
-                    return new Drawing(key + name, "flowers", Canvas.KINDS[canvas], art.ToSvg(Canvas.KINDS[canvas]), canvas == "item" ? "plant-icons" : key);
-                }
-                catch (FormatException wrong)
-                {
-                    throw new ContentException(row.Place, wrong.Message, wrong);
-                }
-            }
+            Drawing Picture(string name, string canvas, Action<Art> draw) =>
+                Drawing.Of(row, key + name, "flowers", Canvas.KINDS[canvas], canvas == "item" ? "plant-icons" : key, ramps, draw);
 
             for (var stage = 1; stage < BLOOM; stage++)
             {

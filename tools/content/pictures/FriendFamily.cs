@@ -7,22 +7,11 @@ public static class FriendFamily
 {
     public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps, SketchBook sketches)
     {
-        foreach (var row in Table.Read(content.Source("art/friends.tsv"), "content/art/friends.tsv").Rows)
+        foreach (var row in Table.Read(content, "art/friends.tsv").Rows)
         {
             var key = row["Key"];
-            Drawing Picture(string name, string part, Canvas canvas, string page, string at = "")
-            {
-                try
-                {
-                    var art = new Art(ramps);
-                    sketches.Use(art, part, at, Options(row, "friend-eye", row["Mouth"]));
-                    return new Drawing(name, "friends", canvas, art.ToSvg(canvas), page);
-                }
-                catch (FormatException wrong)
-                {
-                    throw new ContentException(row.Place, wrong.Message, wrong);
-                }
-            }
+            Drawing Picture(string name, string part, Canvas canvas, string page, string at = "") =>
+                Drawing.Of(row, name, "friends", canvas, page, ramps, art => sketches.Use(art, part, at, Options(row, "friend-eye", row["Mouth"])));
 
             yield return Picture(key + "_Full", "friend", Canvas.KINDS["friend"] with { Scale = 2 }, key);
             yield return Picture(key + "_Faces", "friend-faces", Canvas.KINDS["friend"] with { Scale = 2 }, key) with { OnlyParts = true };

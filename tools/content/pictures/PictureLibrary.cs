@@ -14,7 +14,7 @@ public sealed class PictureLibrary
 
     public static PictureLibrary Read(ContentTree content)
     {
-        var ramps = new Ramps(Table.Read(content.Source("art/ramps.tsv"), content.NameOf(content.Source("art/ramps.tsv"))));
+        var ramps = new Ramps(Table.Read(content, "art/ramps.tsv"));
         var drawings = new Dictionary<string, Drawing>(StringComparer.Ordinal);
         var sketches = new SketchBook(content, ramps);
         IEnumerable<Drawing>[] families =

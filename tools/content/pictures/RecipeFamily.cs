@@ -8,8 +8,8 @@ public static class RecipeFamily
     public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps, SketchBook sketches)
     {
         var canvas = Canvas.KINDS["item"] with { Scale = 1 };
-        var upgrades = Table.Read(content.Source("data/upgrade_tokens.tsv"), "content/data/upgrade_tokens.tsv").Rows.ToDictionary(r => r["ID"], r => r["SpecialIconAddressable"]);
-        foreach (var row in Table.Read(content.Source("data/recipes.tsv"), "content/data/recipes.tsv").Rows)
+        var upgrades = Table.Read(content, "data/upgrade_tokens.tsv").Rows.ToDictionary(r => r["ID"], r => r["SpecialIconAddressable"]);
+        foreach (var row in Table.Read(content, "data/recipes.tsv").Rows)
         {
             var result = upgrades.GetValueOrDefault(row["ResultID"], row["ResultID"]);
             if (!sketches.Has(result))

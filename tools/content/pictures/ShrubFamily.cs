@@ -17,23 +17,12 @@ public static class ShrubFamily
 
     public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps, SketchBook sketches)
     {
-        foreach (var row in Table.Read(content.Source("art/shrubs.tsv"), "content/art/shrubs.tsv").Rows)
+        foreach (var row in Table.Read(content, "art/shrubs.tsv").Rows)
         {
             var key = row["Key"];
             var shape = SHAPES.GetValueOrDefault(row["Shape"]) ?? throw new ContentException(row.Place, $"there is no shape \"{row["Shape"]}\"; there are {string.Join(", ", SHAPES.Keys)}");
-            Drawing Picture(string name, string canvas, Action<Art> draw, bool layered = false)
-            {
-                try
-                {
-                    var art = new Art(ramps);
-                    draw(art);
-                    return new Drawing(key + name, "shrubs", Canvas.KINDS[canvas], art.ToSvg(Canvas.KINDS[canvas]), canvas == "item" ? "plant-icons" : key, CutWith: layered ? key : "");
-                }
-                catch (FormatException wrong)
-                {
-                    throw new ContentException(row.Place, wrong.Message, wrong);
-                }
-            }
+            Drawing Picture(string name, string canvas, Action<Art> draw, bool layered = false) =>
+                Drawing.Of(row, key + name, "shrubs", Canvas.KINDS[canvas], canvas == "item" ? "plant-icons" : key, ramps, draw) with { CutWith = layered ? key : "" };
 
             yield return Picture("_grow_1", "plant", art =>
             {

@@ -20,7 +20,7 @@ public sealed class SketchBook
     public SketchBook(ContentTree content, Ramps ramps)
     {
         _ramps = ramps;
-        _flowers = Table.Read(content.Source("art/flowers.tsv"), content.NameOf(content.Source("art/flowers.tsv"))).Rows.ToDictionary(r => r["Key"]);
+        _flowers = Table.Read(content, "art/flowers.tsv").Rows.ToDictionary(r => r["Key"]);
         foreach (var file in content.Files("art", "*.sketch"))
             Read(file, content.NameOf(file));
     }

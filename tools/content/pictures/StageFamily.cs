@@ -21,14 +21,10 @@ public static class StageFamily
     public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps, SketchBook sketches)
     {
         var canvas = Canvas.KINDS["friend"];
-        Drawing Picture(Row row, string kind, string mood, string part, string at, Dictionary<string, string> options)
-        {
-            var art = new Art(ramps);
-            sketches.Use(art, part, at, options);
-            return new Drawing($"{row["Name"]}_{kind}_{mood}", "stage", canvas, art.ToSvg(canvas), $"stage-{row["Name"]}", IsStill: true);
-        }
+        Drawing Picture(Row row, string kind, string mood, string part, string at, Dictionary<string, string> options) =>
+            Drawing.Of(row, $"{row["Name"]}_{kind}_{mood}", "stage", canvas, $"stage-{row["Name"]}", ramps, art => sketches.Use(art, part, at, options)) with { IsStill = true };
 
-        foreach (var row in Table.Read(content.Source("art/bees.tsv"), "content/art/bees.tsv").Rows)
+        foreach (var row in Table.Read(content, "art/bees.tsv").Rows)
             foreach (var mood in MOODS)
             {
                 var options = BeeFamily.Options(row);
@@ -38,7 +34,7 @@ public static class StageFamily
                 yield return Picture(row, "Full", mood.Name, "bee", "translate(0 -120) scale(1.7)", options);
             }
 
-        foreach (var row in Table.Read(content.Source("art/friends.tsv"), "content/art/friends.tsv").Rows)
+        foreach (var row in Table.Read(content, "art/friends.tsv").Rows)
             foreach (var mood in MOODS)
             {
                 var mouth = mood.FriendMouth.StartsWith('-') ? row["Mouth"] + mood.FriendMouth : mood.FriendMouth.Length > 0 ? mood.FriendMouth : row["Mouth"];

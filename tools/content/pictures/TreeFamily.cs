@@ -21,23 +21,12 @@ public static class TreeFamily
 
     public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps, SketchBook sketches)
     {
-        foreach (var row in Table.Read(content.Source("art/trees.tsv"), "content/art/trees.tsv").Rows)
+        foreach (var row in Table.Read(content, "art/trees.tsv").Rows)
         {
             var key = row["Key"];
             var shape = SHAPES.GetValueOrDefault(row["Shape"]) ?? throw new ContentException(row.Place, $"there is no shape \"{row["Shape"]}\"; there are {string.Join(", ", SHAPES.Keys)}");
-            Drawing Picture(string name, string canvas, Action<Art> draw, string cutWith = "")
-            {
-                try
-                {
-                    var art = new Art(ramps);
-                    draw(art);
-                    return new Drawing(key + name, "trees", Canvas.KINDS[canvas], art.ToSvg(Canvas.KINDS[canvas]), canvas == "item" ? "plant-icons" : key + name[..8], CutWith: cutWith);
-                }
-                catch (FormatException wrong)
-                {
-                    throw new ContentException(row.Place, wrong.Message, wrong);
-                }
-            }
+            Drawing Picture(string name, string canvas, Action<Art> draw, string cutWith = "") =>
+                Drawing.Of(row, key + name, "trees", Canvas.KINDS[canvas], canvas == "item" ? "plant-icons" : key + name[..8], ramps, draw) with { CutWith = cutWith };
 
             for (var age = 0; age < AGES.Length; age++)
             {

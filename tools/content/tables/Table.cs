@@ -21,6 +21,8 @@ public sealed class Table
 
     public IReadOnlyList<Row> Rows { get; }
 
+    public static Table Read(ContentTree content, string source) => Read(content.Source(source), content.NameOf(content.Source(source)));
+
     public static Table Read(string path, string name)
     {
         var lines = System.IO.File.ReadAllText(path).TrimEnd('\n').Split('\n').Select(line => line.TrimEnd('\r').Split('\t')).ToArray();
