@@ -1,3 +1,5 @@
+using Amberlea.Core;
+using Amberlea.ItemFeedbackSystem;
 using Amberlea.Items;
 using Amberlea.Items.ItemInformationDisplay;
 using Amberlea.ModalDialogSystem;
@@ -21,10 +23,14 @@ public sealed record MailModalDialog(
     int Priority = ModalDialogController.ModalDialogPriority.Default)
     : ModalDialog(TitleKey, BodyKey, Buttons, SceneController, Callback, ImagePath, BodyImagePath, TargetID, Priority);
 
-/// <summary>Shows a letter with what was enclosed.</summary>
+/// <summary>Shows a letter with what was enclosed, which flies to its place when the player is done with it.</summary>
 public sealed class MailModalDialogView : MellixModalDialogView
 {
+    private const double DEPARTURE = 0.2;
+
     private ItemInformationLarge.Factory _itemInformationFactory = null!;
+    private ViewContextListController _viewContextListController = null!;
+    private ItemFeedbackHUDSceneController _itemFeedbackHUDSceneController = null!;
     private Label _textSenderTitle = null!;
     private Label _textMessage = null!;
     private ModalDialogViewButton _buttonOkay = null!;
@@ -32,7 +38,11 @@ public sealed class MailModalDialogView : MellixModalDialogView
     public GridLayout Attachments { get; private set; } = null!;
 
     [Inject]
-    public void Init(ItemInformationLarge.Factory itemInformationFactory) => _itemInformationFactory = itemInformationFactory;
+    public void Init(
+        ItemInformationLarge.Factory itemInformationFactory,
+        ViewContextListController viewContextListController,
+        ItemFeedbackHUDSceneController itemFeedbackHUDSceneController) =>
+        (_itemInformationFactory, _viewContextListController, _itemFeedbackHUDSceneController) = (itemInformationFactory, viewContextListController, itemFeedbackHUDSceneController);
 
     public override void BuildDialog(ModalDialog modalDialog)
     {
@@ -41,14 +51,20 @@ public sealed class MailModalDialogView : MellixModalDialogView
         _textMessage.Text = mail.BodyKey;
         _buttonOkay.SetLocalizedButtonText(mail.Buttons[0].LabelKey);
         _buttonOkay.Interactable = mail.Buttons[0].ButtonInteractable;
-        WaitForButtonAsync(_buttonOkay, ModalDialogResultType.ACCEPTED).Forget();
-
         Attachments.Object.Parent!.Active = mail.AttachmentItemData is not null;
-        Attachments.ArrangeFor(mail.AttachmentItemData?.Count ?? 0);
-        foreach (var item in mail.AttachmentItemData ?? new([]))
-            _itemInformationFactory.Create(item, Attachments.CellSize.X, 0, 0, false, true);
+        var attachments = mail.AttachmentItemData ?? new([]);
+        Attachments.ArrangeFor(attachments.Count);
+        for (var i = 0; i < attachments.Count; i++)
+        {
+            var cell = _itemInformationFactory.Create(attachments[i], Attachments.CellSize.X, 0, 0, false, true);
+            _viewContextListController.Register(GetContextID(i), Object, () => new(cell.Transform.Position, false));
+        }
+
+        WaitForOkayAsync(attachments).Forget();
         AnimateIn();
     }
+
+    private static ContextID GetContextID(int index) => new($"MAIL_ATTACHMENT_{index}");
 
     protected override void BuildPanel(Image panel)
     {
@@ -57,6 +73,21 @@ public sealed class MailModalDialogView : MellixModalDialogView
         _textMessage = panel.AddBody(maxHeight: 340).Label!;
         Attachments = panel.AddShelf(200, 4);
         _buttonOkay = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
+    }
+
+    private async Task WaitForOkayAsync(ReadOnlyItemCollection attachments)
+    {
+        await _buttonOkay.Clicked(Destroyed);
+        AudioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
+        _buttonOkay.Interactable = false;
+        if (attachments.Count > 0 && _itemFeedbackHUDSceneController.GetViewManager() is { } gains)
+        {
+            for (var i = 0; i < attachments.Count; i++)
+                gains.FakeItemChanged(attachments[i], GetContextID(i));
+            await Seconds(DEPARTURE);
+        }
+
+        await CloseAsync(ModalDialogResultType.ACCEPTED);
     }
 }
 

@@ -1,3 +1,4 @@
+using Amberlea.ItemFeedbackSystem;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.ModalDialogs;
@@ -30,7 +31,11 @@ public abstract class DialogSample(ModalDialog dialog) : GalleryPage("")
 {
     protected static IReadOnlyList<ButtonInfo> Continue { get; } = [new("CONTINUE")];
 
-    public override void Bind(Bindings bindings) => SampleGame.Bind(bindings);
+    public override void Bind(Bindings bindings)
+    {
+        SampleGame.Bind(bindings);
+        bindings.Instance(new ItemFeedbackHUDSceneController());
+    }
 
     protected static ReadOnlyItemCollection Items(params IReadOnlyList<string> items) => new([.. items.Select(ItemAmount.Parse)]);
 

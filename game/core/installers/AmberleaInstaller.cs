@@ -55,7 +55,7 @@ public static class AmberleaInstaller
                 b.Instance(new KeyChainAccessGroupData("user", "amberlea", "game"));
                 b.Instance(settings.Analytics);
             },
-            MellixGlobalControllerInstaller.InstallBindings,
+            b => MellixGlobalControllerInstaller.InstallBindings(b, settings.Build),
             MellixGlobalDataBucketInstaller.InstallBindings,
             SavePatcherInstaller.InstallBindings,
             b => MellixGlobalHublineInstaller.InstallBindings(b, settings.Constants, settings.Build));

@@ -7,8 +7,9 @@ using Amberlea.Feedback;
 using Amberlea.Garden.Helpers;
 using Amberlea.Items;
 using Amberlea.Levels;
-using Amberlea.ModalDialogs;
+using Amberlea.Mail;
 using Amberlea.ModalDialogSystem;
+using Amberlea.ModalDialogs;
 using Amberlea.Navigation;
 using Amberlea.OfflineMode;
 using Amberlea.Preproduction.UI.Components.ToolTip;
@@ -43,6 +44,8 @@ public static class GameCoreControllerInstaller
         bindings.Bind<TimeController>();
         bindings.Bind<TimeHelper>();
         bindings.Bind<DiscoveryController>().AndInterfaces();
+        bindings.Bind<NewsletterSubscriptionController>().AndInterfaces();
+        bindings.Bind<MailController>().AndInterfaces();
         bindings.Bind<OfflineModeController>().AndInterfaces();
         bindings.Bind<HardCurrencyTransactionController>().AndInterfaces().AtStart();
         bindings.Bind<EraseDataController>();
@@ -53,6 +56,8 @@ public static class GameCoreControllerInstaller
         bindings.Instance(new HapticFeedbackController.Settings());
         bindings.Bind<HapticFeedbackController>();
         bindings.Bind<TooltipTravelController>();
+        bindings.Bind<ReviewPromptManager>();
+        bindings.Bind<LevelUpAnnouncer>().AndInterfaces();
         bindings.Bind<DataStoreHelper>();
         bindings.Bind<MilestoneManager>().AndInterfaces();
     }

@@ -1,21 +1,26 @@
 using Amberlea.Audio;
 using Amberlea.Core;
 using Amberlea.CutsceneSystem.CutsceneViewerScene;
+using Amberlea.DebugSystems;
 using Amberlea.ErrorHandling;
 using Engine;
+using Quillon.Kilnwork;
 
 namespace Amberlea.GlobalInstallers;
 
 /// <summary>Binds the game's controllers that live as long as the application.</summary>
 public static class MellixGlobalControllerInstaller
 {
-    public static void InstallBindings(Bindings bindings)
+    public static void InstallBindings(Bindings bindings, BuildConfiguration build)
     {
         bindings.Instance(new GameCoreController.Settings());
         bindings.Instance(new CutsceneViewerSceneAssistant.Settings());
         GameCoreSystemInstaller.Install(bindings);
         bindings.Bind<RestartController>().AndInterfaces();
         bindings.Bind<ErrorDialogController>().AndInterfaces();
+        bindings.Bind<ErrorHandler>().AtStart();
         bindings.Bind<AudioController>().AndInterfaces();
+        if (build.EnableDeveloperFeatures)
+            bindings.Bind<GlobalDebugKeyListener>().OnlyInterfaces().AtStart();
     }
 }

@@ -1,0 +1,38 @@
+using System.Globalization;
+using Amberlea.DataManagement.DataStoreSystem;
+using Amberlea.Items;
+using Amberlea.ModalDialogs;
+using Amberlea.ModalDialogSystem;
+using Engine;
+
+namespace Amberlea.Levels;
+
+/// <summary>Celebrates each new level with a dialog.</summary>
+public sealed class LevelUpAnnouncer(
+    MilestoneManager milestoneManager,
+    DataStore dataStore,
+    ModalDialogController modalDialogController,
+    LevelUpModalDialogSceneController levelUpModalDialogSceneController,
+    ReviewPromptManager reviewPromptManager) : IInitialisable
+{
+    private const int LEVEL_TO_ASK_FOR_REVIEW = 5;
+
+    public void Initialize() => milestoneManager.OnPlayerLevelChanged += (_, level) => Announce(level);
+
+    private void Announce(int level)
+    {
+        // The first level comes with the first tap; there is nothing to celebrate yet.
+        if (level > 1)
+        {
+            modalDialogController.Enqueue(new LevelUpModalDialog(
+                level.ToString(CultureInfo.InvariantCulture),
+                "REWARDS_COLON",
+                [new("CONTINUE")],
+                levelUpModalDialogSceneController,
+                dataStore.Get<LevelUpRewardData>().Get(MilestoneManager.GetLevelIDForLevel(level)).RewardItems ?? new([])));
+        }
+
+        if (level == LEVEL_TO_ASK_FOR_REVIEW)
+            reviewPromptManager.RequestUserReviewAsync().Forget();
+    }
+}
