@@ -1,4 +1,6 @@
 using System.Globalization;
+using Amberlea.Cutscene;
+using Amberlea.CutsceneSystem.CutsceneScene;
 using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.Items;
 using Amberlea.ModalDialogs;
@@ -7,12 +9,13 @@ using Engine;
 
 namespace Amberlea.Levels;
 
-/// <summary>Celebrates each new level with a dialog.</summary>
+/// <summary>Celebrates each new level with a dialog, and with a cutscene if there is one for it.</summary>
 public sealed class LevelUpAnnouncer(
     MilestoneManager milestoneManager,
     DataStore dataStore,
     ModalDialogController modalDialogController,
     LevelUpModalDialogSceneController levelUpModalDialogSceneController,
+    CutsceneSceneController cutsceneSceneController,
     ReviewPromptManager reviewPromptManager) : IInitialisable
 {
     private const int LEVEL_TO_ASK_FOR_REVIEW = 5;
@@ -24,15 +27,23 @@ public sealed class LevelUpAnnouncer(
         // The first level comes with the first tap; there is nothing to celebrate yet.
         if (level > 1)
         {
+            var record = dataStore.Get<LevelUpRewardData>().Get(MilestoneManager.GetLevelIDForLevel(level));
             modalDialogController.Enqueue(new LevelUpModalDialog(
                 level.ToString(CultureInfo.InvariantCulture),
                 "REWARDS_COLON",
                 [new("CONTINUE")],
                 levelUpModalDialogSceneController,
-                dataStore.Get<LevelUpRewardData>().Get(MilestoneManager.GetLevelIDForLevel(level)).RewardItems ?? new([])));
+                record.RewardItems ?? new([]),
+                _ => PlayCutscene(record.CutsceneData)));
         }
 
         if (level == LEVEL_TO_ASK_FOR_REVIEW)
             reviewPromptManager.RequestUserReviewAsync().Forget();
+    }
+
+    private void PlayCutscene(CutsceneData? cutscene)
+    {
+        if (cutscene is not null)
+            cutsceneSceneController.StartCutsceneAsync(cutscene.CutsceneID, cutscene.DisplayCutsceneAsOverlay).Forget();
     }
 }
