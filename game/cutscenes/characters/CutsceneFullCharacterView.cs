@@ -17,7 +17,7 @@ public sealed class CutsceneFullCharacterView : CutsceneCharacterView
     public static CutsceneFullCharacterView Build(SceneObject parent)
     {
         var view = parent.AddPanel("Character", Layout.Centre(SIZE, SIZE)).Add<CutsceneFullCharacterView>();
-        view.Furnish(Layout.Centre(SIZE, SIZE), new(0.82f, 0.86f), frame => DialogueView.BuildBubble(frame, Layout.At(0.6f, 1, 760, 230) with { Pivot = new(DialogueView.TAIL, 0), Position = new(0, 10) }, pointsDown: true));
+        view.Furnish(Layout.Centre(SIZE, SIZE), new(1.02f, 0.6f), frame => DialogueView.BuildBubble(frame, Layout.At(0.6f, 1, 760, 230) with { Pivot = new(DialogueView.TAIL, 0), Position = new(0, 10) }, pointsDown: true));
         return view;
     }
 
