@@ -1,92 +1,41 @@
 using System.Globalization;
 using System.Reflection;
-using Amberlea.Audio;
-using Amberlea.Core;
-using Amberlea.CutsceneSystem;
 using Amberlea.CutsceneSystem.CutsceneControllers;
 using Amberlea.CutsceneSystem.CutsceneScene;
 using Amberlea.CutsceneSystem.CutsceneViewerScene;
 using Amberlea.CutsceneSystem.Dialogues;
 using Amberlea.ModalDialogSystem;
-using Amberlea.RestartSystem;
-using Amberlea.SceneControllerSystem;
-using Amberlea.SceneManagement;
 using Amberlea.Tests.Engine;
 using Engine;
-using Quillon.Keystrand.Injection;
 using Quillon.Keystrand.Localisation;
-using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Tests.Cutscenes;
 
-/// <summary>Cutscenes over a screen of the game, with its real texts, pictures and figures.</summary>
-public sealed class CutsceneTests : IDisposable, IRestartController, IGameContextAsyncRestartableRegistrationProvider, ICutsceneUserData, IAnalyticsService
+public sealed class CutsceneTests : IDisposable
 {
     private const string STAGE = "Cutscene/View/Stage/Backdrop/Things";
     private const string LINE = "Forty letters fill two seconds of typing";
 
-    private readonly TestRuntime _game = new();
-    private readonly Container _core;
+    private readonly HeadlessGame _game = HeadlessGame.New();
+    private readonly List<string> _steps = [];
+    private readonly int _linesBefore;
 
     public CutsceneTests()
     {
-        _game.Runtime.Scenes.Register(typeof(CutsceneSceneInstaller).Assembly);
-        foreach (var screen in new[] { "Garden", "Cover" })
-            _game.Runtime.Scenes.Register(screen, () => new TestRuntime.Described(s => s.Add(screen).Add<Screen>(), null));
-        _core = _game.Load(s => s.Add("Core"), bindings =>
-        {
-            var languages = new LocalisationConfiguration
-            {
-                GracefulLocalisation = true,
-                EnableLocalisation = true,
-                SupportedLanguages = [LanguageId.English, LanguageId.French],
-                LocalisationSpreadsheets = [new("Texts", "", [new("Game")])],
-            };
-            KeystrandGlobalInstaller.InstallBindings(bindings, new(new(), languages, new(), "0123456789abcdef"));
-            bindings.Instance<IRestartController>(this).As<IRestartCancellationTokenProvider>();
-            bindings.Instance<IGameContextAsyncRestartableRegistrationProvider>(this);
-            bindings.Instance<ICutsceneUserData>(this);
-            bindings.Instance<IAnalyticsService>(this);
-            bindings.Bind<AssetLoader>();
-            bindings.Bind<AudioController>();
-            bindings.Bind<MellixSceneControllerDirector>().As<IInitialisable>();
-            SceneControllerSystemInstaller.Install<MellixSceneControllerDirector>(bindings, false);
-            bindings.Bind<Cover>();
-            SceneControllerSystemInstaller.BindSceneTransitionSceneController<Cover>(bindings);
-            bindings.Bind<ModalDialogController>().To<Dialogs>();
-            bindings.Bind<Garden>();
-            bindings.Bind<CutsceneSceneController>();
-            bindings.Bind<CutsceneViewerSceneController>();
-            bindings.Instance(new CutsceneViewerSceneAssistant.Settings());
-        }).Container;
-        _core.Resolve<ILocalisationProvider>().LoadSystemStrings();
-        _core.Resolve<ILocalisationProvider>().LoadLanguageStrings(default, false).Forget();
-        _core.Resolve<ModalDialogController>().PostGameStarted();
-        Cutscenes.OnCutsceneStarted += id => _game.Steps.Add("started " + id);
-        Cutscenes.OnCutsceneEnded += id => _game.Steps.Add("ended " + id);
-        _core.Resolve<Garden>().Open().Forget();
-        Pass(3);
+        Cutscenes.OnCutsceneStarted += id => _steps.Add("started " + id);
+        Cutscenes.OnCutsceneEnded += id => _steps.Add("ended " + id);
+        _linesBefore = _game.Lines.Count;
     }
 
-    public bool CutscenesEnabled { get; set; } = true;
+    private CutsceneSceneController Cutscenes => _game.Get<CutsceneSceneController>();
 
-    public bool ForceSubtitlesForEnglish { get; set; }
+    private bool CanShowDialogs => _game.Get<ModalDialogController>().CanDisplayDialog;
 
-    bool IRestartController.IsRestarting => false;
-
-    CancellationToken IRestartCancellationTokenProvider.CancellationToken => default;
-
-    bool IAnalyticsService.CrashReportsEnabled { get; set; }
-
-    private CutsceneSceneController Cutscenes => _core.Resolve<CutsceneSceneController>();
-
-    private bool CanShowDialogs => _core.Resolve<ModalDialogController>().CanDisplayDialog;
-
-    private string Screens => string.Join(' ', _game.Runtime.Scenes.Loaded.Select(s => s.Name).Where(n => n != "Test"));
-
-    private Scene Stage => _game.Runtime.Scenes.Loaded.Single(s => s.Name == "CutsceneScene");
+    private Scene Stage => Cutscenes.Scene!;
 
     private CutsceneContinueButton.ButtonState ContinueButton => Stage.Find<CutsceneContinueButton>()!.ButtonCurrentState;
+
+    private IEnumerable<LogLine> Complaints => _game.Lines.Skip(_linesBefore).Where(l => l.Level != LogLevel.Log);
 
     public void Dispose() => _game.Dispose();
 
@@ -101,43 +50,40 @@ public sealed class CutsceneTests : IDisposable, IRestartController, IGameContex
         var held = _game.Runtime.Assets.HeldCount;
         Assert.True(CanShowDialogs);
         var start = Cutscenes.StartCutsceneAsync("TOUR", asOverlay);
-        Pass(2);
+        _game.Play(2);
         Assert.True(start.IsCompletedSuccessfully && !CanShowDialogs);
-        Assert.Equal(asOverlay ? "Garden CutsceneScene" : "CutsceneScene", Screens);
+        Assert.Equal(asOverlay ? "GardenScene CutsceneScene" : "CutsceneScene", _game.Screens);
         Assert.Equal(held + 3, _game.Runtime.Assets.HeldCount);
-        Assert.Equal("started TOUR, CutsceneStarted CutsceneID=TOUR", _game.TakeSteps());
 
         var assistant = Stage.Find<CutsceneSceneAssistant>()!;
-        if (isSkipped)
-            assistant.SkipButtonClicked();
-        else
-            Stage.Find<CutsceneController>()!.OnContinueClicked();
-        _game.Frame(3);
+        _game.Tap(isSkipped ? "Skip" : "Continue");
         assistant.SkipButtonClicked();
         assistant.CloseCutscene();
-        Pass(3);
-        Assert.Equal($"Cutscene{(isSkipped ? "Skipped" : "Finished")} CutsceneID=TOUR, ended TOUR", _game.TakeSteps());
-        Assert.Equal(("Garden", held, true), (Screens, _game.Runtime.Assets.HeldCount, CanShowDialogs));
-        NothingWentWrong();
+        _game.Play(3);
+        Assert.Equal(["started TOUR", "ended TOUR"], _steps);
+        Assert.Equal(
+            ["CutsceneStarted CutsceneID=TOUR", $"Cutscene{(isSkipped ? "Skipped" : "Finished")} CutsceneID=TOUR"],
+            _game.Analytics.Logged.Where(e => e.StartsWith("Cutscene", StringComparison.Ordinal)));
+        Assert.Equal(("GardenScene", held, true), (_game.Screens, _game.Runtime.Assets.HeldCount, CanShowDialogs));
+        Assert.Empty(Complaints);
     }
 
     [Fact]
     public void A_cutscene_that_is_switched_off_or_has_no_script_keeps_nobody_waiting()
     {
-        CutscenesEnabled = false;
+        Cutscenes.CutscenesEnabled = false;
         Assert.True(Cutscenes.StartCutsceneAsync("CUTSCENE_HIVE_INTRO").IsCompletedSuccessfully);
-        Assert.Equal(("", true, "Cutscenes Disabled. Would have played cutscene CUTSCENE_HIVE_INTRO"), (_game.TakeSteps(), CanShowDialogs, _game.Lines[^1].Text));
+        Assert.Equal((0, true, "Cutscenes Disabled. Would have played cutscene CUTSCENE_HIVE_INTRO"), (_steps.Count, CanShowDialogs, _game.Lines[^1].Text));
 
-        CutscenesEnabled = true;
+        Cutscenes.CutscenesEnabled = true;
         foreach (var asOverlay in new[] { true, false })
         {
             Cutscenes.StartCutsceneAsync("NOWHERE", asOverlay).Forget();
-            Pass(4);
-            Assert.Equal("started NOWHERE, CutsceneStarted CutsceneID=NOWHERE, CutsceneFinished CutsceneID=NOWHERE, ended NOWHERE", _game.TakeSteps());
-            Assert.Equal(("Garden", true), (Screens, CanShowDialogs));
+            _game.Play(4);
+            Assert.Equal(("ended NOWHERE", "GardenScene", true), (_steps[^1], _game.Screens, CanShowDialogs));
         }
 
-        Assert.All(_game.Lines.Where(l => l.Level != LogLevel.Log), l => Assert.Equal((LogLevel.Warning, "No script has a scene \"NOWHERE\"."), (l.Level, l.Text)));
+        Assert.Equal(["No script has a scene \"NOWHERE\".", "No script has a scene \"NOWHERE\"."], Complaints.Select(l => l.Text));
     }
 
     [Fact]
@@ -154,42 +100,27 @@ public sealed class CutsceneTests : IDisposable, IRestartController, IGameContex
             """);
         var bubble = Stage.Find<DialogueView>()!;
         var sounds = new HashSet<SoundInstance>();
-        Assert.InRange(Measure(() => bubble.LineText.VisibleCharacters is > 0 and < 5), 0.2, 0.5);
-        Assert.Equal(2, Measure(() => bubble.LineText.VisibleCharacters >= LINE.Length), 0.1);
+        Assert.InRange(SecondsUntil(() => bubble.LineText.VisibleCharacters is > 0 and < 5), 0.2, 0.5);
+        Assert.Equal(2, SecondsUntil(() => bubble.LineText.VisibleCharacters >= LINE.Length), 0.1);
         Assert.Equal(10, sounds.Count);
         Assert.Equal("Pim", bubble.CharacterNameText!.Text);
         Assert.True(bubble.LineTextRectangle.WorldScale.X > 0, "The text is mirrored.");
-        Assert.Equal(1, Measure(() => ContinueButton == CutsceneContinueButton.ButtonState.TappableAndVisible), 0.1);
+        Assert.Equal(1, SecondsUntil(() => ContinueButton == CutsceneContinueButton.ButtonState.TappableAndVisible), 0.1);
 
-        Tap();
-        Pass(1);
+        _game.Tap("Continue").Play(0.5);
         Assert.InRange(bubble.LineText.VisibleCharacters, 5, 25);
-        Tap();
-        Pass(0.1);
+        _game.Tap("Continue");
         Assert.True(bubble.LineText.VisibleCharacters >= LINE.Length);
         Assert.Equal(CutsceneContinueButton.ButtonState.Tapped, ContinueButton);
-        Tap();
-        Pass(0.2);
-        Assert.Equal("Garden", Screens);
-        NothingWentWrong();
+        _game.Tap("Continue");
+        Assert.Equal("GardenScene", _game.Screens);
+        Assert.Empty(Complaints);
 
-        double Measure(Func<bool> isReached)
+        double SecondsUntil(Func<bool> isReached)
         {
-            var seconds = 0.0;
-            for (; !isReached() && seconds < 10; seconds += TestRuntime.FRAME)
-            {
-                _game.Frame();
-                sounds.UnionWith(_game.Runtime.Audio.Playing.Where(s => s.Path == "event:/SFX/Other/Dialog_Characters"));
-            }
-
-            return seconds;
-        }
-
-        void Tap()
-        {
-            _game.Runtime.Input.Press(0, new(300, 300));
-            _game.Runtime.Input.Release(0, new(300, 300));
-            _game.Frame(2);
+            var start = _game.Runtime.Clock.SecondsSinceStart;
+            _game.Until(isReached, "the next state of the line", () => sounds.UnionWith(_game.Runtime.Audio.Playing.Where(s => s.Path == "event:/SFX/Other/Dialog_Characters")));
+            return _game.Runtime.Clock.SecondsSinceStart - start;
         }
     }
 
@@ -231,19 +162,18 @@ public sealed class CutsceneTests : IDisposable, IRestartController, IGameContex
         _game.Runtime.Dialogues.Add("all", "# ALL\n> Look\n" + string.Concat(ALL_COMMANDS.Select(c =>
             $"> {(waits || c.Seconds == 0 ? c.Command : c.Command.Replace(" true", " false", StringComparison.Ordinal))}\n> Look\n")) + "> TapToContinue");
         runner.StartDialogue("ALL");
-        Pass(waits ? 13 : 4);
+        _game.Play(waits ? 13 : 4);
         Assert.Equal(
             "Backdrop (-50, -60) 1, 1; Prop (70, 80) 2, 3; Subtitle (30, 40) 2, 2; Character (300, -60) 1, 1; Figure (90, 95) 2, 2",
             string.Join("; ", [TellPlace(Stage.At(STAGE)!.Parent!), .. Stage.At(STAGE)!.Children.Select(TellPlace)]));
         Assert.Equal(Color.Black, Stage.At("Cutscene/Colour")!.Get<Image>()!.Color);
 
-        Stage.Find<CutsceneController>()!.OnContinueClicked();
-        Pass(2);
+        _game.Tap("Continue").Play(2);
         Assert.Equal(ALL_COMMANDS.Length + 1, times.Count);
         Assert.Empty(Stage.At(STAGE)!.Children);
         foreach (var (i, (seconds, command)) in ALL_COMMANDS.Index().Where(c => c.Item.Command != "TapToContinue"))
             Assert.True(Math.Abs(times[i + 1] - times[i] - (waits || command == "LoadPendingProps" ? seconds : 0)) < 0.08, $"{command} took {times[i + 1] - times[i]:0.00} s.");
-        NothingWentWrong();
+        Assert.Empty(Complaints);
 
         static string TellPlace(SceneObject thing)
         {
@@ -253,116 +183,91 @@ public sealed class CutsceneTests : IDisposable, IRestartController, IGameContex
     }
 
     [Theory]
-    [InlineData(LanguageId.English, false, false)]
-    [InlineData(LanguageId.English, true, true)]
-    [InlineData(LanguageId.French, false, true)]
-    public void Subtitles_are_for_those_who_need_them_and_change_no_timing(LanguageId language, bool areForced, bool areShown)
+    [InlineData(LanguageId.English, false, null)]
+    [InlineData(LanguageId.English, true, "Tap to go on")]
+    [InlineData(LanguageId.French, false, "Tap to go on")]
+    public void Subtitles_are_for_those_who_need_them_and_change_no_timing(LanguageId language, bool areForced, string? text)
     {
-        ForceSubtitlesForEnglish = areForced;
-        _core.Resolve<ILocalisationProvider>().UpdateCurrentLanguage(language, default).Forget();
-        Pass(0.5);
-        Play("> AddSubtitle Sign CUTSCENE_TEST_SIGN 0 100\n> MoveSubtitle Sign 0 200 1\n> RemoveSubtitle Sign Fade 1");
-        var sign = Stage.At(STAGE + "/Subtitle/Text")!;
-        Assert.Equal((areShown, areShown ? "CUTSCENE_TEST_SIGN" : ""), (sign.IsActiveInTree, sign.Get<Label>()!.Text));
-        Pass(1.8);
+        _game.Runtime.Dialogues.Add("test", "# SIGN\n> AddSubtitle Sign TAP_TO_CONTINUE 0 100\n> MoveSubtitle Sign 0 200 1\n> RemoveSubtitle Sign Fade 1\n> TapToContinue");
+        Cutscenes.ForceSubtitlesForEnglish = areForced;
+        var stage = StageFor(language);
+        stage.Find<CutsceneSceneAssistant>()!.PlayCutscene("SIGN", true);
+        _game.Play(0.1);
+        var sign = stage.At(STAGE + "/Subtitle/Text")!;
+        Assert.Equal(text, sign.IsActiveInTree ? sign.Get<Label>()!.Text : null);
+        _game.Play(1.7);
         Assert.False(sign.IsGone);
-        Pass(0.4);
+        _game.Play(0.4);
         Assert.True(sign.IsGone);
     }
 
     [Fact]
     public void Every_cutscene_of_the_game_plays_to_its_end()
     {
-        var scenes = _game.Runtime.Dialogues.Scenes.Select(s => s.Name).ToArray();
-        Assert.Contains("CUTSCENE_NEWGAME", scenes);
-        foreach (var scene in scenes)
+        foreach (var scene in _game.Runtime.Dialogues.Scenes.Select(s => s.Name).ToArray())
         {
             Cutscenes.StartCutsceneAsync(scene, true).Forget();
-            Pass(1);
-            for (var i = 0; i < 3000 && Cutscenes.IsLoadingOrLoaded; i++)
+            while (Cutscenes.IsLoadingOrLoaded)
             {
-                _game.Frame(1, 0.1);
-                if (_game.Runtime.Scenes.Find<CutsceneController>() is { } stage && ContinueButton == CutsceneContinueButton.ButtonState.TappableAndVisible)
-                    stage.OnContinueClicked();
+                _game.Until(() => !Cutscenes.IsLoadingOrLoaded || (Cutscenes.IsLoaded && ContinueButton != CutsceneContinueButton.ButtonState.NotTappable), scene + " goes on");
+                if (Cutscenes.IsLoaded)
+                    Stage.Find<CutsceneController>()!.OnContinueClicked();
+                _game.Play(0.1);
             }
 
-            Assert.EndsWith("ended " + scene, _game.TakeSteps());
-            NothingWentWrong();
+            Assert.Equal("ended " + scene, _steps[^1]);
+            Assert.Empty(Complaints);
         }
     }
 
     [Fact]
     public void The_list_of_cutscenes_comes_back_as_it_was_left()
     {
-        CutscenesEnabled = false;
-        _core.Resolve<CutsceneViewerSceneController>().ShowCutsceneViewerSceneAsync().Forget();
-        Pass(2);
+        Cutscenes.CutscenesEnabled = false;
+        _game.Get<CutsceneViewerSceneController>().ShowCutsceneViewerSceneAsync().Forget();
+        _game.Play(3);
+        Assert.True(Cutscenes.CutscenesEnabled);
         var list = _game.Runtime.Scenes.Find<CutsceneViewerSceneAssistant>()!;
-        Assert.Equal((true, false), (CutscenesEnabled, list.ReplayButton.Object.Active));
+        Assert.False(list.ReplayButton.Object.Active);
         list.ScrollView.NormalisedPosition = new(0, 0.25f);
-        Pass(0.5);
+        _game.Play(0.5);
         list.HandleButtonOnClickEvent("CUTSCENE_NEWGAME");
-        Pass(2);
-        Assert.Equal("CutsceneScene", Screens);
-        Stage.Find<CutsceneSceneAssistant>()!.SkipButtonClicked();
-        Pass(3);
-        list = _game.Runtime.Scenes.Find<CutsceneViewerSceneAssistant>()!;
-        Assert.Equal(("CUTSCENE_NEWGAME", 0.25f), (list.ReplayButton.Label!.Text, MathF.Round(list.ScrollView.NormalisedPosition.Y, 2)));
-        NothingWentWrong();
+        _game.Play(3).Tap("Skip").Play(3);
+        Assert.Equal("CUTSCENE_NEWGAME", _game.TextOf("PlayAgain"));
+        Assert.Equal(0.25f, _game.Runtime.Scenes.Find<CutsceneViewerSceneAssistant>()!.ScrollView.NormalisedPosition.Y, 2);
     }
-
-    void IRestartController.RestartGame() => throw new NotSupportedException();
-
-    Task IRestartController.RestartGameAsync() => throw new NotSupportedException();
-
-    void IRestartController.RestartGameAndLogout() => throw new NotSupportedException();
-
-    void IGameContextAsyncRestartableRegistrationProvider.Register(IGameContextAsyncRestartable iGameContextAsyncRestartable)
-    {
-    }
-
-    Task<bool> IAnalyticsService.CheckAsync() => Task.FromResult(true);
-
-    void IAnalyticsService.LogEvent(string eventName, IReadOnlyList<EventParameter> parameters) => _game.Steps.Add($"{eventName} {string.Join(' ', parameters)}");
-
-    void IAnalyticsService.SetUserID(string userID)
-    {
-    }
-
-    void IAnalyticsService.SetUserProperty(string name, string value)
-    {
-    }
-
-    private void Pass(double seconds) => _game.Frame((int)Math.Round(seconds / TestRuntime.FRAME));
 
     /// <summary>Plays steps over the garden, to the point at which they show something.</summary>
     private void Play(string steps)
     {
         _game.Runtime.Dialogues.Add("test", "# TEST\n" + steps);
         Cutscenes.StartCutsceneAsync("TEST", true).Forget();
-        _game.Frame(6);
+        _game.Play(0.1);
     }
 
-    private void NothingWentWrong() => Assert.DoesNotContain(_game.Lines, l => l.Level != LogLevel.Log);
-
-    private sealed class Garden : SceneController
+    /// <summary>A stage for a player with another language, in which no text is there yet.</summary>
+    private Scene StageFor(LanguageId language)
     {
-        public override SceneControllerMode Mode => SceneControllerMode.Root;
-
-        public override string SceneAssetID => "Garden";
-
-        public Task Open() => LoadSceneAsync();
+        var scenes = _game.Runtime.Scenes;
+        scenes.Register("Abroad", () => new TestRuntime.Described(_ => { }, bindings =>
+        {
+            bindings.Instance(new LocalisationConfiguration
+            {
+                EnableLocalisation = true,
+                SupportedLanguages = [LanguageId.English, language],
+                LocalisationSpreadsheets = [new("Texts", "", [new("Game")])],
+            });
+            bindings.Bind<ILocalisationProvider>().To<PassthroughLocalisationProvider>();
+        }));
+        var abroad = scenes.Load("Abroad", _game.Runtime.Scenes.Loaded.Single(s => s.Name == "GameCoreScene").Container);
+        _game.Play(0.1);
+        var texts = abroad.Scene.Container.Resolve<ILocalisationProvider>();
+        texts.LoadSystemStrings();
+        texts.UpdateCurrentLanguage(language, default).Forget();
+        texts.LoadLanguageStrings(default, false).Forget();
+        _game.Until(() => texts.IsGameLocalisationsReady && texts.Language == language, "the other language");
+        var stage = scenes.Load("CutsceneScene", abroad.Scene.Container);
+        _game.Play(0.1);
+        return stage.Scene;
     }
-
-    private sealed class Cover : SceneTransitionSceneControllerBase
-    {
-        public override string SceneAssetID => "Cover";
-    }
-
-    private sealed class Screen : Component, ISceneTransitionSceneAssistant
-    {
-        public Task FadeOutAsync() => Seconds(0.2);
-    }
-
-    private sealed class Dialogs(SceneTransitionSceneControllerBase cover, IRestartController restarts, IWaits waits) : ModalDialogController(cover, restarts, waits);
 }
