@@ -12,8 +12,8 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     private const int HEIGHT = 720;
     private const double LONGEST_GOODBYE = 20;
 
-    /// <summary>Where no screen sets the pace, frames are not made faster than this.</summary>
-    private const double SHORTEST_FRAME = 1 / 250.0;
+    /// <summary>Where neither the game nor the screen sets the pace.</summary>
+    private const int MOST_FRAMES = 250;
 
     private readonly Options _options;
     private readonly GraphicsDeviceManager _graphics;
@@ -164,12 +164,14 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
 
     private void Frame()
     {
-        var spare = _lastFrame + SHORTEST_FRAME - SteadyTime.Seconds;
+        // A little more than asked for, so that the screen keeps the pace where it can.
+        var rate = _runtime!.Screen.TargetFrameRate is > 0 and var wanted ? wanted * 1.1 : MOST_FRAMES;
+        var spare = _lastFrame + (1 / rate) - SteadyTime.Seconds;
         if (spare > 0)
             _pause.WaitOne(TimeSpan.FromSeconds(spare));
 
         var now = SteadyTime.Seconds;
-        _runtime!.Frame(now - _lastFrame);
+        _runtime.Frame(now - _lastFrame);
         _lastFrame = now;
     }
 

@@ -1,3 +1,5 @@
+using Microsoft.Xna.Framework.Graphics;
+
 namespace Amberlea.Desktop;
 
 /// <summary>Starts the game in a window.</summary>
@@ -19,9 +21,14 @@ internal static class Program
             window.Run();
             return Fail(window.Failure);
         }
-        catch (Exception exception) when (exception is UsageException or IOException or Microsoft.Xna.Framework.Graphics.NoSuitableGraphicsDeviceException)
+        catch (Exception exception) when (exception is UsageException or NoSuitableGraphicsDeviceException)
         {
             return Fail(exception.Message);
+        }
+        catch (Exception exception)
+        {
+            Console.Error.WriteLine(exception.StackTrace);
+            return Fail($"{exception.GetType().Name}: {exception.Message}");
         }
     }
 

@@ -22,7 +22,6 @@ public sealed class DrawList
     private int _vertexCount;
     private DrawKey _key;
     private Rect _clip;
-    private Rect _window;
     private bool _begun;
 
     /// <summary>Turns points of the world into pixels, as the main camera sees them.</summary>
@@ -44,7 +43,11 @@ public sealed class DrawList
     public ReadOnlySpan<DrawVertex> Vertices => _vertices.AsSpan(0, _vertexCount);
 
     /// <summary>The part of the window that can be seen now.</summary>
-    public Rect Clip => _clip;
+    public Rect Clip
+    {
+        get => _clip;
+        internal set => _clip = value;
+    }
 
     /// <summary>What is drawn from now on stands here in the order.</summary>
     public void Begin(DrawKey key)
@@ -254,7 +257,7 @@ public sealed class DrawList
         _sorted.Clear();
         _clips.Clear();
         _vertexCount = 0;
-        _window = _clip = new(Vector2.Zero, window);
+        _clip = new(Vector2.Zero, window);
         Begin(default);
     }
 

@@ -24,7 +24,9 @@ public sealed class Drawing(Screen screen, Fonts fonts)
     {
         fonts.Tidy();
         List.Clear(screen.Size);
-        List.WorldView = MainCamera?.View ?? Matrix3x2.Identity;
+        var camera = MainCamera;
+        List.WorldView = camera?.View ?? Matrix3x2.Identity;
+        var seen = camera?.Pixels ?? new(Vector2.Zero, screen.Size);
         var kept = 0;
         for (var i = 0; i < _drawables.Count; i++)
         {
@@ -36,6 +38,7 @@ public sealed class Drawing(Screen screen, Fonts fonts)
             }
 
             _drawables[kept++] = drawable;
+            List.Clip = drawable is WorldDrawable ? seen : new(Vector2.Zero, screen.Size);
             try
             {
                 drawable.Draw(List);

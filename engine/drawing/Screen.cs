@@ -22,6 +22,9 @@ public sealed class Screen
         }
     }
 
+    /// <summary>Frames a second that the game asks for; -1 leaves it to the device.</summary>
+    public int TargetFrameRate { get; set; } = -1;
+
     /// <summary>The part that no notch or rounded corner hides. On a desktop it's the whole window.</summary>
     public Rect SafeArea => new(Vector2.Zero, _size);
 }

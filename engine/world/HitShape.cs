@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A flat shape by which its object is tapped or found. It's as far in front as the nearest drawable on its object,
-/// below it or above it.
+/// A flat shape by which its object is tapped or found. It's as far in front as the foremost drawable on its object or
+/// below it, else as the nearest above it.
 /// </summary>
 public abstract class HitShape : Component, IHitTarget
 {
@@ -21,7 +21,7 @@ public abstract class HitShape : Component, IHitTarget
         get
         {
             if (!_shown.Exists())
-                _shown = Object.Find<WorldDrawable>(inactiveToo: true) ?? Object.FindAbove<WorldDrawable>();
+                _shown = Object.FindAll<WorldDrawable>(inactiveToo: true).MaxBy(d => d.Key) ?? Object.FindAbove<WorldDrawable>();
             if (_shown is not null)
                 return _shown.Key;
 

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>Sends out particles as its settings say. It begins by itself when it's switched on.</summary>
-public sealed class ParticleSystem : WorldDrawable
+public sealed class ParticleSystem : WorldDrawable, ITinted
 {
     private readonly List<Particle> _particles = [];
     private float _age;

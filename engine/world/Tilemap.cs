@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A grid of painted cells. Switched off, it isn't drawn but still answers.</summary>
-public sealed class Tilemap : WorldDrawable
+public sealed class Tilemap : WorldDrawable, ITinted
 {
     private readonly Dictionary<Vector2Int, Cell> _cells = [];
     private readonly List<Cell> _drawn = [];
