@@ -13,6 +13,7 @@ using Amberlea.ModalDialogs;
 using Amberlea.Navigation;
 using Amberlea.OfflineMode;
 using Amberlea.Preproduction.UI.Components.ToolTip;
+using Amberlea.QuillonLogin;
 using Amberlea.Recipes;
 using Amberlea.SavePatchers;
 using Amberlea.ServerData;
@@ -51,6 +52,9 @@ public static class GameCoreControllerInstaller
         bindings.Bind<EraseDataController>();
         bindings.Bind<MellixSavePatcherMessageController>().OnlyInterfaces().Transient();
         bindings.Bind<BackNavigationController>().OnlyInterfaces();
+        bindings.Bind<ServerRetryNoisyListener>().AndInterfaces();
+        bindings.Bind<RestartRequiredListener>().AndInterfaces();
+        bindings.Bind<LoginQuillonController>();
         bindings.Bind<RecipeManager>();
         bindings.Bind<MonetizationManager>();
         bindings.Instance(new HapticFeedbackController.Settings());

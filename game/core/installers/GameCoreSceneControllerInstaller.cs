@@ -5,6 +5,7 @@ using Amberlea.ItemFeedbackSystem;
 using Amberlea.ModalDialogs;
 using Amberlea.ModalDialogs.LargeItemFeedbackModalDialog;
 using Amberlea.Preproduction.UI;
+using Amberlea.QuillonLogin;
 using Amberlea.SceneControllerSystem;
 using Amberlea.SceneManagement;
 using Amberlea.StatusHUD;
@@ -40,6 +41,7 @@ public static class GameCoreSceneControllerInstaller
         BindSceneController<CouponModalDialogSceneController>(bindings);
         BindSceneController<NewBeeModalDialogSceneController>(bindings);
         BindSceneController<NewRecipeModalDialogSceneController>(bindings);
+        BindSceneController<LoginQuillonViewSceneController>(bindings);
         SceneControllerSystemInstaller.BindSceneTransitionSceneController<SceneTransitionSceneController>(bindings);
         BindSceneController<SceneTransitionSceneController>(bindings);
     }

@@ -1,0 +1,52 @@
+using Amberlea.SceneControllerSystem;
+using Engine;
+using Quillon.Gatewise.UI;
+
+namespace Amberlea.QuillonLogin;
+
+/// <summary>Opens the screen on which a player links her garden to a maker account.</summary>
+public sealed class LoginQuillonViewSceneController : PlaceholderSceneController<LoginQuillonRegisterSceneAssistant>
+{
+    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
+
+    public override string SceneAssetID => LoginQuillonRegisterScene.KEY;
+
+    public Task OpenSceneAsync() => LoadSceneAsync();
+
+    public Task CloseMenuAsync() => UnloadSceneAsync();
+}
+
+/// <summary>Hands the account with which the player signs in to the game.</summary>
+public sealed class LoginQuillonRegisterSceneAssistant : Component
+{
+    private LoginQuillonController _loginQuillonController = null!;
+    private LoginQuillonViewSceneController _loginQuillonSceneController = null!;
+
+    public required LoginQuillonView View { get; init; }
+
+    [Inject]
+    public void Init(LoginQuillonController loginQuillonController, LoginQuillonViewSceneController loginQuillonSceneController) =>
+        (_loginQuillonController, _loginQuillonSceneController) = (loginQuillonController, loginQuillonSceneController);
+
+    protected override void OnStart()
+    {
+        View.OnClosed += () => _loginQuillonSceneController.CloseMenuAsync().Forget();
+        View.OnReceivedQuillonAccessToken += _loginQuillonController.OnLoginQuillonCallback;
+        View.ShowView(null);
+    }
+}
+
+[Scene(KEY)]
+public sealed class LoginQuillonRegisterScene : SceneDescription
+{
+    public const string KEY = "LoginQuillonRegisterScene";
+
+    /// <summary>Below the game's dialogs, which tell how it went.</summary>
+    private const int SORT_ORDER = 50;
+
+    public override void Build(Scene scene)
+    {
+        var view = LoginQuillonScene.BuildOverGame(scene, KEY, SORT_ORDER);
+        view.Object.Add(new LoginQuillonRegisterSceneAssistant { View = view });
+    }
+}
