@@ -1,5 +1,7 @@
 using System.Numerics;
 using Amberlea.Audio;
+using Amberlea.CameraControl;
+using Amberlea.SceneManagement;
 using Engine;
 
 namespace Amberlea.Garden;
@@ -9,7 +11,7 @@ namespace Amberlea.Garden;
 public sealed class GardenScene : SceneDescription
 {
     private const int CELLS = 12;
-    private const float HOME_SIZE = 4.35f;
+    private const float HOME_ZOOM = 1.0875f;
 
     private static readonly Vector2 HOME = new(0, 3.5f);
     private static readonly Vector2 MIDDLE = new(0, 2.75f);
@@ -56,19 +58,23 @@ public sealed class GardenScene : SceneDescription
         ['G'] = "MINE_LOG_01_OPEN",
     };
 
-    private GardenCamera _camera = null!;
+    private PlaceholderGameSceneAssistant _sceneAssistant = null!;
+    private WorldBounds _worldBounds = null!;
 
     public override void Bind(Bindings bindings)
     {
-        bindings.Instance(_camera);
+        bindings.Instance(_sceneAssistant);
+        bindings.Instance(_worldBounds);
+        bindings.Bind<ICameraDataSaveTarget>().ToBound<GardenSceneController>();
         bindings.Instance(new SceneAudioSettings { MusicTrack = "event:/Music/Garden", AmbienceTrack = "event:/Ambience/Garden" });
         bindings.Bind<SceneAudioResolver>().AndInterfaces();
     }
 
     public override void Build(Scene scene)
     {
-        var camera = scene.Add("Camera", new Vector3(HOME, 0)).Add(new Camera { Size = HOME_SIZE });
-        _camera = camera.Object.Add(new GardenCamera { World = new(-10.5f, -3.2f, 21, 12.4f) });
+        _sceneAssistant = scene.Add("Garden").Add(new PlaceholderGameSceneAssistant { CameraStartingPosition = HOME, CameraStartingZoom = HOME_ZOOM, ShouldSetupCamera = false });
+        _worldBounds = scene.Add("Bounds", new Vector3(0, 3, 0)).Add(new WorldBounds { Size = new(21, 12.4f) });
+        _sceneAssistant.Object.Add<RuntimeCameraSaver>();
 
         scene.Add("Meadow", new Vector3(MIDDLE, 0)).Add(new Meadow { SortingLayer = GardenLayers.MEADOW });
         Wood.Build(scene, MIDDLE, new(CELLS / 2f, CELLS / 4f));
@@ -79,7 +85,7 @@ public sealed class GardenScene : SceneDescription
         foreach (var (skin, place) in new[] { ("BEE_GARDENER_01", new Vector2(1.2f, 3.4f)), ("BEE_EXPLORER_01", new(4.2f, 3.9f)), ("BEE_CRAFTER_01", new(-2.9f, 1.9f)) })
             FlyingBee.Build(scene, skin, place, flowers);
         scene.Add("Daylight").Add(new Daylight { SortingLayer = GardenLayers.LIGHT });
-        AddButtons(scene, _camera);
+        GardenButtons.Build(scene.AddCanvas("Canvas"), (HOME, HOME_ZOOM), MIDDLE);
     }
 
     /// <summary>Paints the ground and plants the plan.</summary>
@@ -124,19 +130,5 @@ public sealed class GardenScene : SceneDescription
         }
 
         return flowers;
-    }
-
-    private static void AddButtons(Scene scene, GardenCamera camera)
-    {
-        var panel = scene.AddCanvas("Canvas").AddPanel("Buttons", Layout.BottomRight(128, 290).Moved(-24, 24));
-        Add("Hive", "icon-hive", Layout.Bottom(0, 0), () => camera.Show(HOME, HOME_SIZE));
-        Add("Garden", "icon-search", Layout.Top(0, 0), () => camera.Show(MIDDLE, float.MaxValue));
-
-        void Add(string name, string icon, Layout layout, Action show)
-        {
-            var button = panel.AddButton(name, "", ButtonStyle.Of("ui-round"), layout);
-            button.AddImage("Icon", icon, Layout.Centre(0, 0));
-            button.OnClicked += show;
-        }
     }
 }

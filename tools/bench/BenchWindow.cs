@@ -1,11 +1,7 @@
-using Amberlea.Audio;
 using Amberlea.Desktop;
-using Amberlea.Garden;
 using Engine;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
-using Quillon.Keystrand.Core.Events;
-using Quillon.Keystrand.Data;
 using Color = Microsoft.Xna.Framework.Color;
 using Rectangle = Microsoft.Xna.Framework.Rectangle;
 using Vector2 = Microsoft.Xna.Framework.Vector2;
@@ -99,14 +95,13 @@ internal sealed class BenchWindow : Game
     {
         using var runtime = new Runtime(new() { Device = new(_folder.FullName) });
         using var renderer = new Renderer(GraphicsDevice);
-        runtime.Install(b =>
+        using var start = new Start(runtime, Options.Read(["--scene", "GardenScene"]), BuildSettings.Read());
+        while (!start.IsOpen)
         {
-            b.Instance(new FoundationUserData(runtime.Device));
-            b.Bind<EventBus>();
-            b.Bind<AudioController>();
-        });
-        runtime.Scenes.Register(typeof(GardenScene).Assembly);
-        runtime.Scenes.Load("GardenScene");
+            start.Step();
+            runtime.Frame(1 / 60.0);
+        }
+
         var bytes = new List<double>();
         for (var frame = 0; frame < 3 * ROUNDS; frame++)
         {

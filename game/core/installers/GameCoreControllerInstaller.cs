@@ -1,3 +1,5 @@
+using Amberlea.Audio;
+using Amberlea.CameraControl;
 using Amberlea.Data.GlobalPlayerData;
 using Amberlea.DataManagement;
 using Amberlea.DataManagement.DataStoreSystem;
@@ -35,12 +37,15 @@ public static class GameCoreControllerInstaller
         bindings.Bind<AssetLoader>().AndInterfaces();
         DataStoreSystemInstaller.Install<MellixDataStoreLoader>(bindings);
         bindings.Bind<BasicDetailsProvider>();
-        bindings.Bind<SpriteAddressProvider>();
+        bindings.Bind<CameraController>().FromTemplate("MainCamera", CameraController.Build);
+        bindings.Bind<CameraInputHandler>().From(c => c.Resolve<CameraController>().Object.Find<CameraInputHandler>()!).As<IGameInitialisationCompleteListener>();
         bindings.Bind<ViewContextListController>();
         bindings.Bind<ModalDialogController>().To<MellixModalDialogController>().AndInterfaces();
         bindings.Bind<Inventory>();
         bindings.Bind<InventoryCategoryLookup>();
         bindings.Bind<ItemManager>();
+        bindings.Bind<MellixAmbienceController>().AtStart();
+        bindings.Bind<AmbienceController>().ToBound<MellixAmbienceController>();
         bindings.Bind<CheatTimeController>().AndInterfaces();
         bindings.Bind<TimeController>();
         bindings.Bind<TimeHelper>();
@@ -50,6 +55,7 @@ public static class GameCoreControllerInstaller
         bindings.Bind<OfflineModeController>().AndInterfaces();
         bindings.Bind<HardCurrencyTransactionController>().AndInterfaces().AtStart();
         bindings.Bind<EraseDataController>();
+        bindings.Bind<SpriteAddressProvider>();
         bindings.Bind<MellixSavePatcherMessageController>().OnlyInterfaces().Transient();
         bindings.Bind<BackNavigationController>().OnlyInterfaces();
         bindings.Bind<ServerRetryNoisyListener>().AndInterfaces();

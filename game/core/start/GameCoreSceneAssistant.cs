@@ -1,3 +1,4 @@
+using Amberlea.Audio;
 using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.Items;
 using Amberlea.ModalDialogSystem;
@@ -16,6 +17,7 @@ public sealed class GameCoreSceneAssistant : Component
     private InventoryCategoryLookup _inventoryCategoryLookup = null!;
     private Inventory _inventory = null!;
     private DataStore _dataStore = null!;
+    private AmbienceController _ambienceController = null!;
     private ModalDialogController _modalDialogController = null!;
     private TimeController _timeController = null!;
     private CheatTimeController _cheatTimeController = null!;
@@ -32,6 +34,7 @@ public sealed class GameCoreSceneAssistant : Component
         InventoryCategoryLookup inventoryCategoryLookup,
         Inventory inventory,
         DataStore dataStore,
+        AmbienceController ambienceController,
         ModalDialogController modalDialogController,
         TimeController timeController,
         CheatTimeController cheatTimeController,
@@ -42,6 +45,7 @@ public sealed class GameCoreSceneAssistant : Component
         _inventoryCategoryLookup = inventoryCategoryLookup;
         _inventory = inventory;
         _dataStore = dataStore;
+        _ambienceController = ambienceController;
         _modalDialogController = modalDialogController;
         _timeController = timeController;
         _cheatTimeController = cheatTimeController;
@@ -62,6 +66,7 @@ public sealed class GameCoreSceneAssistant : Component
             _timeController.InitialiseAsync()));
 
         _listeners.Notify();
+        _ambienceController.PostGameStarted();
         _modalDialogController.PostGameStarted();
         await Await(covered);
         _transitionSceneLoadedCompletionSource.TrySetResult();

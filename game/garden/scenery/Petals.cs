@@ -1,5 +1,6 @@
 using System.Numerics;
 using Amberlea.Audio;
+using Amberlea.CameraControl;
 using Amberlea.VFX;
 using Engine;
 
@@ -9,14 +10,16 @@ namespace Amberlea.Garden;
 public sealed class Petals : Component
 {
     private SceneObject _body = null!;
-    private GardenCamera _camera = null!;
+    private CameraInputHandler _camera = null!;
     private AudioController _audio = null!;
 
     [Inject]
-    public void Init(GardenCamera camera, AudioController audio) => (_camera, _audio) = (camera, audio);
+    public void Init(CameraInputHandler camera, AudioController audio) => (_camera, _audio) = (camera, audio);
 
     /// <summary>A drag that begins on a plant is meant for the garden.</summary>
-    protected override void OnPointerDown(Pointer pointer) => _camera.Grab(pointer);
+    protected override void OnPointerDown(Pointer pointer) => _camera.GrabInProgressDrag(pointer);
+
+    protected override void OnPointerUp(Pointer pointer) => _camera.DragEnded(pointer);
 
     protected override void OnStart()
     {
