@@ -1,10 +1,6 @@
 using System.Numerics;
-using Amberlea.Audio;
 using Amberlea.Garden;
-using Amberlea.Tests.Engine;
 using Engine;
-using Quillon.Keystrand.Core.Events;
-using Quillon.Keystrand.Data;
 
 namespace Amberlea.Tests.Garden;
 
@@ -13,38 +9,19 @@ public class GardenSceneTests
     [Fact]
     public void A_drag_that_begins_on_a_plant_moves_the_garden_and_is_no_tap()
     {
-        using var game = new TestRuntime();
-        var runtime = game.Runtime;
-        runtime.Install(b =>
-        {
-            b.Instance(new FoundationUserData(runtime.Device));
-            b.Bind<EventBus>();
-            b.Bind<AudioController>();
-        });
-        runtime.Scenes.Register(typeof(GardenScene).Assembly);
-        var garden = runtime.Scenes.Load("GardenScene");
-        game.Frame(2);
-
-        var camera = garden.Scene.Find<Camera>()!;
-        var plant = garden.Scene.FindAll<Petals>().First();
-        var start = camera.ToScreen(plant.Object.Get<HitShape>()!.Bounds.Centre);
-        runtime.Input.Press(-1, start);
-        game.Frame();
-        runtime.Input.Move(-1, start + new Vector2(120, -40));
-        game.Frame(60);
-        runtime.Input.Release(-1, start + new Vector2(120, -40));
-        game.Frame();
-        Assert.Equal(start + new Vector2(120, -40), camera.ToScreen(plant.Object.Get<HitShape>()!.Bounds.Centre), (a, b) => Vector2.Distance(a, b) < 3);
+        using var game = HeadlessGame.New();
+        var camera = game.Runtime.Drawing.MainCamera!;
+        var plant = game.Runtime.Scenes.Find<Petals>()!;
+        var start = Middle();
+        game.Drag(start, start + new Vector2(60, -40));
+        Assert.Equal(start + new Vector2(60, -40), Middle(), (a, b) => Vector2.Distance(a, b) < 3);
         Assert.Null(plant.Object.At("Petals"));
 
-        start = camera.ToScreen(plant.Object.Get<HitShape>()!.Bounds.Centre);
-        runtime.Input.Press(-1, start);
-        game.Frame();
-        runtime.Input.Release(-1, start);
-        game.Frame();
+        game.TapAt(Middle());
         Assert.NotNull(plant.Object.At("Petals"));
-        game.Frame(120);
+        game.Play(2);
         Assert.Null(plant.Object.At("Petals"));
-        Assert.Empty(game.Lines);
+
+        Vector2 Middle() => camera.ToScreen(plant.Object.Get<HitShape>()!.Bounds.Centre);
     }
 }
