@@ -33,6 +33,8 @@ public static class GameCoreControllerInstaller
     public static void InstallBindings(Bindings bindings)
     {
         bindings.Bind<StartingGameSceneLoader>().OnlyFor(typeof(GameCoreSceneAssistant));
+        bindings.Bind<ServerRetryNoisyListener>().AndInterfaces();
+        bindings.Bind<RestartRequiredListener>().AndInterfaces();
         bindings.Bind<GameInitialisationCompleteListController>().AndInterfaces();
         bindings.Bind<AssetLoader>().AndInterfaces();
         DataStoreSystemInstaller.Install<MellixDataStoreLoader>(bindings);
@@ -44,6 +46,8 @@ public static class GameCoreControllerInstaller
         bindings.Bind<Inventory>();
         bindings.Bind<InventoryCategoryLookup>();
         bindings.Bind<ItemManager>();
+        bindings.Instance(new HapticFeedbackController.Settings());
+        bindings.Bind<HapticFeedbackController>();
         bindings.Bind<MellixAmbienceController>().AtStart();
         bindings.Bind<AmbienceController>().ToBound<MellixAmbienceController>();
         bindings.Bind<CheatTimeController>().AndInterfaces();
@@ -57,15 +61,11 @@ public static class GameCoreControllerInstaller
         bindings.Bind<EraseDataController>();
         bindings.Bind<SpriteAddressProvider>();
         bindings.Bind<MellixSavePatcherMessageController>().OnlyInterfaces().Transient();
-        bindings.Bind<BackNavigationController>().OnlyInterfaces();
-        bindings.Bind<ServerRetryNoisyListener>().AndInterfaces();
-        bindings.Bind<RestartRequiredListener>().AndInterfaces();
+        bindings.Bind<TooltipTravelController>();
         bindings.Bind<LoginQuillonController>();
+        bindings.Bind<BackNavigationController>().OnlyInterfaces();
         bindings.Bind<RecipeManager>();
         bindings.Bind<MonetizationManager>();
-        bindings.Instance(new HapticFeedbackController.Settings());
-        bindings.Bind<HapticFeedbackController>();
-        bindings.Bind<TooltipTravelController>();
         bindings.Bind<ReviewPromptManager>();
         bindings.Bind<LevelUpAnnouncer>().AndInterfaces();
         bindings.Bind<DataStoreHelper>();
