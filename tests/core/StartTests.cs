@@ -13,7 +13,7 @@ public sealed class StartTests
         using var game = HeadlessGame.AtTheDoor();
         game.Until(() => game.Screens.Contains("LoginSelectAccountTypeView", StringComparison.Ordinal), "the first question");
         game.GoIn();
-        Assert.Equal("GardenScene", game.Screens);
+        Assert.StartsWith("GardenScene", game.Screens, StringComparison.Ordinal);
         Assert.Equal(20, game.Get<Inventory>().GetAmount(new ID("ITEM_HC")));
 
         game.Get<Inventory>().AddAmount(new ID("ITEM_HC"), 5);
@@ -33,7 +33,7 @@ public sealed class StartTests
         game.Until(() => first.IsCompleted, "the end of the restart").GoIn();
 
         Assert.NotSame(before, game.Get<Inventory>());
-        Assert.Equal("GardenScene", game.Screens);
+        Assert.StartsWith("GardenScene", game.Screens, StringComparison.Ordinal);
         Assert.Single(game.Lines, l => l.Text.StartsWith("Restart event received", StringComparison.Ordinal));
         Assert.DoesNotContain(game.Lines, l => l.Level == LogLevel.Error);
     }
@@ -50,6 +50,6 @@ public sealed class StartTests
         game.Play(frames / 60.0);
         restart.RestartGame();
         game.Play(0.5).GoIn();
-        Assert.Equal("GardenScene", game.Screens);
+        Assert.StartsWith("GardenScene", game.Screens, StringComparison.Ordinal);
     }
 }

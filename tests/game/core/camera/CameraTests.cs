@@ -128,14 +128,14 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void A_world_is_seen_again_as_it_was_left_until_the_game_is_restarted()
     {
-        var first = Place;
+        var (first, inGarden) = (Place, _game.Screens);
         _game.Drag(Grass, Grass + new Vector2(80, -30));
         Input.TurnWheel(2);
         _game.Play(1);
         var (place, zoom) = (Place, Camera.CurrentZoom);
         _game.Open("CutsceneViewerScene");
         _game.Get<GardenSceneController>().SwitchToSceneAsync().Forget();
-        _game.Until(() => _game.Screens == "GardenScene", "the garden");
+        _game.Until(() => _game.Screens == inGarden, "the garden");
         Assert.Equal((place, zoom), (Place, Camera.CurrentZoom));
 
         _game.Restart();
