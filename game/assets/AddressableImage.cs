@@ -38,7 +38,7 @@ public class AddressableImage : Image
             base.Draw(list, place, alpha);
     }
 
-    protected override void OnCreated() => Enabled = EnableImageOnCreation;
+    protected override void OnCreated() => Enabled &= EnableImageOnCreation;
 
     protected override void OnDestroyed() => _shown.Dispose();
 

@@ -32,7 +32,7 @@ public sealed class AddressableSpriteRenderer : Component
         _shown.Dispose();
     }
 
-    protected override void OnCreated() => SpriteRenderer.Enabled = EnableImageOnCreation;
+    protected override void OnCreated() => SpriteRenderer.Enabled &= EnableImageOnCreation;
 
     protected override void OnDestroyed() => Clear();
 

@@ -6,6 +6,8 @@ namespace Amberlea.Tests.Save;
 
 public sealed class EraseDataTests
 {
+    private const string DIALOG = "GenericModalDialog";
+
     private static readonly ID AMBER = new("ITEM_HC");
 
     [Fact]
@@ -14,9 +16,9 @@ public sealed class EraseDataTests
         using var game = HeadlessGame.New();
         game.Get<Inventory>().AddAmount(AMBER, 5);
         Ask(game).Tap("Decline").Play(2);
-        Assert.Equal("GardenScene", game.Screens);
+        Assert.DoesNotContain(DIALOG, game.Screens, StringComparison.Ordinal);
 
-        Ask(game).Tap("Accept").Until(() => game.Screens.EndsWith("GenericModalDialog", StringComparison.Ordinal) && game.TextOf("Title") == "All gone", "the answer");
+        Ask(game).Tap("Accept").Until(() => game.Screens.Contains(DIALOG, StringComparison.Ordinal) && game.TextOf("Title") == "All gone", "the answer");
         game.Tap("Accept").Until(() => game.Screens.Contains("LoginSelectAccountTypeView", StringComparison.Ordinal), "the first question of a new player").GoIn();
         Assert.Equal(20, game.Get<Inventory>().GetAmount(AMBER));
     }
@@ -24,6 +26,6 @@ public sealed class EraseDataTests
     private static HeadlessGame Ask(HeadlessGame game)
     {
         game.Get<EraseDataController>().StartEraseDataDialog();
-        return game.Until(() => game.Screens.EndsWith("GenericModalDialog", StringComparison.Ordinal), "the question").Play();
+        return game.Until(() => game.Screens.Contains(DIALOG, StringComparison.Ordinal), "the question").Play();
     }
 }

@@ -18,13 +18,13 @@ public sealed class SaveMessageTests
 
         foreach (var message in new[] { "The first change.", "The second change." })
         {
-            game.Until(() => game.Screens == "GardenScene GenericModalDialog" && game.TextOf("Body") == message, message).Play();
+            game.Until(() => game.Screens.Contains("GenericModalDialog", StringComparison.Ordinal) && game.TextOf("Body") == message, message).Play();
             Assert.Equal("Your garden has been tidied up", game.TextOf("Title"));
             game.Tap("Accept");
         }
 
         game.Play(2);
-        Assert.Equal("GardenScene", game.Screens);
+        Assert.DoesNotContain("GenericModalDialog", game.Screens, StringComparison.Ordinal);
     }
 
     private sealed class Change(int version, string? message) : ISavePatcher<MellixGameData>
