@@ -1,3 +1,4 @@
+using Amberlea.ErrorHandling;
 using Amberlea.ItemFeedbackSystem;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
@@ -7,6 +8,7 @@ using Amberlea.ModalDialogSystem;
 using Amberlea.ModalDialogSystem.View;
 using Engine;
 using Quillon.Keystrand.Localisation;
+using Quillon.Kilnwork;
 
 namespace Amberlea.Gallery;
 
@@ -16,7 +18,7 @@ public sealed class DialogsPage() : GalleryPage("Dialogs")
 {
     public const string LIST = KEY + "/Dialogs";
 
-    private static readonly string[] DIALOGS = ["Message", "Question", "Picture", "Info", "Request", "Note", "Reward", "Cards", "Level", "Upgrade", "Bee", "Recipe", "Mail"];
+    private static readonly string[] DIALOGS = ["Message", "Question", "Picture", "Info", "Request", "Note", "Reward", "Cards", "Level", "Upgrade", "Bee", "Recipe", "Mail", "Error"];
 
     protected override void Fill(SceneObject paper)
     {
@@ -125,3 +127,37 @@ public sealed class RecipeSample() : DialogSample(new NewRecipeModalDialog(
 [Scene(DialogsPage.LIST + "/Mail")]
 public sealed class MailSample() : DialogSample(new MailModalDialog(
     "Quillon", "Thank you for waiting while we mended the roof. Nobody was hurt, only a little wet.", [new("OKAY")], new MailModalDialogSceneController(), Items("ITEM_HC:10", "ITEM_NECTAR:50")));
+
+[Scene(DialogsPage.LIST + "/Error")]
+public sealed class ErrorSample() : GalleryPage("")
+{
+    public override void Bind(Bindings bindings)
+    {
+        SampleGame.Bind(bindings);
+        bindings.Instance(new BuildConfiguration());
+    }
+
+    protected override void Fill(Canvas canvas) => canvas.Object.Add<Opener>();
+
+    /// <summary>Shows first what players see, then what developers see.</summary>
+    private sealed class Opener : Component
+    {
+        protected override void OnStart() => Show().Forget();
+
+        private async Task Show()
+        {
+            var scenes = Object.Runtime.Scenes;
+            foreach (var text in new[] { null, "InvalidOperationException: A bee has lost her way.\n" + Environment.StackTrace })
+            {
+                var scene = scenes.Load(ErrorDialog.KEY, Object.Scene.Container);
+                await scene.Loaded;
+                await scene.Scene.Find<ErrorDialogView>()!.ShowErrorAndWaitForResponseAsync(text);
+                await scenes.Unload(scene);
+            }
+
+            scenes.Load(DialogsPage.LIST);
+            foreach (var root in Object.Scene.Roots.ToArray())
+                root.Destroy();
+        }
+    }
+}

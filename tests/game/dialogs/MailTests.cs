@@ -1,0 +1,88 @@
+using System.Text;
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
+using Amberlea.ModalDialogs;
+using Amberlea.ModalDialogSystem;
+using Amberlea.Tests.Platform;
+
+namespace Amberlea.Tests.Dialogs;
+
+public sealed class MailTests : IDisposable
+{
+    private readonly HeadlessGame _game = HeadlessGame.New();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Mail_brings_its_items_once_whatever_else_lies_in_the_box()
+    {
+        var (amber, nectar) = (Amount("ITEM_HC"), Amount("ITEM_NECTAR"));
+        Publish(
+            """
+            {"campaigns":[
+              {"name":"1","data":{"mail_type":6,"data":{"Amberlea":{"giftID":"ITEM_HC:many"}}}},
+              {"name":"2","data":{"mail_type":1,"message":"Lost","attachments":[{"item_name":"ITEM_NOBODY_KNOWS","item_quantity":1}]}},
+              {"name":"3","data":{"mail_type":1,"message":"For you {0}","attachments":[{"item_name":"HC","item_quantity":10},{"item_name":"SC","item_quantity":50}]}},
+              {"name":"4","data":{"mail_type":5,"message":"Hello"}}]}
+            """);
+        _game.Until(() => _game.Screens.Contains("MailModalDialog", StringComparison.Ordinal), "the mail").Play(1);
+        Assert.Equal(("Quillon", "For you {0}"), (_game.TextOf("Dialog/Ribbon/Title"), _game.TextOf("Dialog/Body")));
+        Assert.Equal(2, _game.Find("Shelf/Items").Children.Count);
+        Assert.Equal((amber + 10, nectar + 50), (Amount("ITEM_HC"), Amount("ITEM_NECTAR")));
+
+        _game.Tap("Buttons/Accept").Play(2);
+        Assert.Equal("Hello", _game.TextOf("Dialog/Body"));
+        _game.Tap("Buttons/Accept").Play(70);
+        Assert.Equal(0, _game.Get<ModalDialogController>().DialogQueueLength);
+
+        _game.Restart().Play(70);
+        Assert.Equal((amber + 10, nectar + 50), (Amount("ITEM_HC"), Amount("ITEM_NECTAR")));
+        Assert.Equal(0, _game.Get<ModalDialogController>().DialogQueueLength);
+    }
+
+    [Fact]
+    public void A_coupon_is_answered_and_its_present_comes_by_mail()
+    {
+        Publish("""{"coupons":[{"code":"TEA","gift":"ITEM_HC:7","from":"Quill","message":"Drink it warm"}]}""");
+        var amber = Amount("ITEM_HC");
+        _game.Play(21);
+        _game.Get<ModalDialogController>().Enqueue(new CouponModalDialog(_game.Get<CouponModalDialogSceneController>()));
+        _game.Play().Tap("Buttons/Accept").Play();
+        Assert.Contains("CouponModalDialog", _game.Screens);
+
+        _game.Tap("Code");
+        _game.Runtime.Input.Type("TEA");
+        _game.Play(0.1).Tap("Buttons/Accept").Until(() => _game.Screens.Contains("GenericModalDialog", StringComparison.Ordinal), "an answer").Play();
+        Assert.Equal("It worked", _game.TextOf("Dialog/Ribbon/Title"));
+        _game.Tap("Buttons/Accept").Until(() => _game.Screens.Contains("MailModalDialog", StringComparison.Ordinal), "the present").Play();
+        Assert.Equal(("Quill", amber + 7), (_game.TextOf("Dialog/Ribbon/Title"), Amount("ITEM_HC")));
+    }
+
+    [Fact]
+    public void Who_is_refused_by_the_newsletter_may_try_again()
+    {
+        _game.Get<ModalDialogController>().Enqueue(new NewsletterSubscribeModalDialog(_game.Get<NewsletterSubscribeModalDialogSceneController>()));
+        SignUp("nowhere");
+        Assert.Equal("That did not work", _game.TextOf("Dialog/Ribbon/Title"));
+        _game.Tap("Buttons/Accept");
+        SignUp("bee@garden.example");
+        Assert.Equal("Thank you", _game.TextOf("Dialog/Ribbon/Title"));
+        Assert.Contains("""{"email":"bee@garden.example","lang":"en","list_id":9}""", _game.Platform.Server.Log.To("subscribe")[^1].Body);
+    }
+
+    private void SignUp(string address)
+    {
+        _game.Until(() => _game.Screens.Contains("NewsletterSubscribeModalDialog", StringComparison.Ordinal), "the question").Play().Tap("Address");
+        _game.Runtime.Input.Type(address);
+        _game.Play(0.1).Tap("Buttons/Accept").Until(() => _game.Screens.Contains("GenericModalDialog", StringComparison.Ordinal), "an answer").Play();
+    }
+
+    private int Amount(string item) => _game.Get<Inventory>().GetAmount(new ID(item));
+
+    private void Publish(string document) => _game.Platform.Browse(async http =>
+    {
+        using var content = new StringContent(document, Encoding.UTF8, "application/json");
+        content.Headers.Add("X-Admin-Key", TestPlatform.ADMIN_KEY);
+        return (await http.PostAsync(new Uri("admin/publish", UriKind.Relative), content)).EnsureSuccessStatusCode();
+    });
+}
