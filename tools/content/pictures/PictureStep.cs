@@ -1,11 +1,16 @@
 using Amberlea.ContentBuild.Tables;
 using Engine;
+using SkiaSharp;
+using Svg.Skia;
 
 namespace Amberlea.ContentBuild.Pictures;
 
 /// <summary>Draws all pictures and packs them on pages.</summary>
 public sealed class PictureStep : IContentStep
 {
+    // Another version of these may paint differently.
+    private static readonly string PAINTER = Fingerprints.OfPrograms(typeof(SKSvg), typeof(SKCanvas));
+
     public string Folder => "pictures";
 
     public IReadOnlyList<string> Sources => ["art", ContentTables.FOLDER];
@@ -20,7 +25,7 @@ public sealed class PictureStep : IContentStep
             var fingerprint = Fingerprints.Of(drawings.SelectMany(d => new[]
             {
                 d.Key, d.Svg, d.Canvas.ToString(), string.Join(' ', d.Border ?? []), d.CutWith, d.Tint, string.Join(' ', d.OtherKeys ?? []),
-            }).Prepend(PageBuilder.VERSION));
+            }).Prepend(PageBuilder.VERSION + PAINTER));
             return new BuiltFile(file, fingerprint, path => PageBuilder.Write(path, file, drawings), drawings.Sum(d => d.Svg.Length));
         });
     }

@@ -20,9 +20,9 @@ public sealed class RasterPicture : IDisposable
 
     public SKRectI Area { get; set; }
 
-    public double PivotX => -Drawing.Canvas.Left * Drawing.Canvas.Scale - Area.Left;
+    public double PivotX => 0 - (Drawing.Canvas.Left * Drawing.Canvas.Scale) - Area.Left;
 
-    public double PivotY => -Drawing.Canvas.Top * Drawing.Canvas.Scale - Area.Top;
+    public double PivotY => 0 - (Drawing.Canvas.Top * Drawing.Canvas.Scale) - Area.Top;
 
     public void Dispose() => Bitmap.Dispose();
 }
