@@ -12,6 +12,7 @@ public sealed class ServerErrorTests
     public void A_failing_server_is_asked_again_when_the_player_says_so_and_play_goes_on()
     {
         using var game = HeadlessGame.New();
+        var garden = game.Screens;
         game.Platform.Server.Faults.Status = 500;
         var commands = Enumerable.Range(0, 2).Select(_ => game.Get<IServerCommandFactory>().GetSession(_ => { }, _ => { })).ToArray();
         Array.ForEach(commands, c => c.Execute());
@@ -20,13 +21,14 @@ public sealed class ServerErrorTests
         game.Platform.Server.Faults.Status = null;
         game.Tap("Confirm");
         Assert.All(commands, c => Assert.Equal((6, ServerCommandStatus.Success), (c.Attempts, c.Status)));
-        Assert.Equal("GardenScene", game.Screens);
+        Assert.Equal(garden, game.Screens);
     }
 
     [Fact]
     public void A_server_that_asks_for_a_restart_gets_it_after_the_player_has_seen_why_and_saving_goes_on()
     {
         using var game = HeadlessGame.New();
+        var garden = game.Screens;
         game.Platform.Server.Faults.Answer = """{ "errors": [25] }""";
         game.Get<IServerCommandFactory>().GetSession(_ => { }, _ => { }).Execute();
         game.Until(() => game.Screens.Contains(PROMPT, StringComparison.Ordinal), "the reason").Play();
@@ -35,6 +37,6 @@ public sealed class ServerErrorTests
 
         game.Platform.Server.Faults.Answer = null;
         game.Tap("Confirm").GoIn();
-        Assert.Equal(("GardenScene", false), (game.Screens, saving.IsSavingBlocked));
+        Assert.Equal((garden, false), (game.Screens, saving.IsSavingBlocked));
     }
 }
