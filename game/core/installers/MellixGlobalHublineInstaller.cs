@@ -5,12 +5,13 @@ using Engine;
 using Gatewise.Interfaces;
 using Gatewise.ServerData;
 using Hubline;
+using Quillon.Achievements;
 using Quillon.Gatewise.Core;
 using Quillon.Kilnwork;
 
 namespace Amberlea.GlobalInstallers;
 
-/// <summary>Binds the player's save and account, and the platform server that keeps them.</summary>
+/// <summary>Binds the player's save and account, the platform server that keeps them, and what is told to the device's game service.</summary>
 public static class MellixGlobalHublineInstaller
 {
     public static void InstallBindings(Bindings bindings, ServerConstants server, BuildConfiguration build)
@@ -23,5 +24,9 @@ public static class MellixGlobalHublineInstaller
             .As<AccountProvider<MellixGameData, MellixPublicData>>()
             .As<IAccountProvider>()
             .As<IAccountGDPRProvider>();
+        bindings.Bind<PlatformSocialInitializer>();
+        bindings.Bind<PlatformAchievementManager>();
+        bindings.Bind<PlatformLeaderboardManager>();
+        bindings.Bind<AppleAccessPointController>();
     }
 }
