@@ -40,8 +40,7 @@ public sealed class CouponModalDialogView : MellixModalDialogView
         _cancelButton.SetLocalizedButtonText("CANCEL");
         _redeemButton.SetLocalizedButtonText("COUPON_REDEEM");
         WaitForButtonAsync(_cancelButton, ModalDialogResultType.DECLINED).Forget();
-        _redeemButton.OnClicked += Redeem;
-        _inputField.AllowWhenWritten(_redeemButton);
+        _inputField.SendWith(_redeemButton, Redeem);
         AnimateIn();
     }
 
@@ -70,8 +69,7 @@ public sealed class CouponModalDialogView : MellixModalDialogView
     {
         panel.AddRibbon("COUPON_TITLE");
         panel.AddBody("COUPON_DESC");
-        _inputField = panel.AddTextField("Code", "", Layout.Centre(620, 92));
-        _inputField.MaxLength = 64;
+        _inputField = panel.AddField("Code", "COUPON_HINT", 64);
         var buttons = panel.AddButtonRow();
         _cancelButton = ModalDialogViewButton.BuildSecondary(buttons);
         _redeemButton = ModalDialogViewButton.BuildPrimary(buttons);

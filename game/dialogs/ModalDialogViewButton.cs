@@ -9,6 +9,7 @@ public sealed class ModalDialogViewButton : Button
 {
     private LocalisedText _buttonText = null!;
     private AddressableImage _buttonImage = null!;
+    private bool _refusesInRed;
 
     /// <summary>The one thing that the dialog wants the player to do.</summary>
     public static ModalDialogViewButton BuildPrimary(IPlaced parent) => Build(parent, "Accept", ButtonStyle.Primary, Layout.Centre(350, 104));
@@ -24,17 +25,18 @@ public sealed class ModalDialogViewButton : Button
             ShowSpriteAsync(spriteAddress).Forget();
     }
 
-    /// <summary>Writes in red on a button that refuses.</summary>
+    /// <summary>Writes in red on the button if it refuses now.</summary>
     public void UpdateButtonTextColor()
     {
-        if (!Interactable)
-            _buttonText.SetColour(new Color(1, 0, 0));
+        _refusesInRed = !Interactable;
+        ShowRefusal();
     }
 
     protected override void OnUsableChanged(bool usable)
     {
         base.OnUsableChanged(usable);
-        UpdateButtonTextColor();
+        if (!usable)
+            ShowRefusal();
     }
 
     private static ModalDialogViewButton Build(IPlaced parent, string name, ButtonStyle style, Layout layout)
@@ -46,6 +48,12 @@ public sealed class ModalDialogViewButton : Button
         button._buttonImage = button.AddPanel("Icon", Layout.Left(60, 60).Moved(26, 4)).Add(new AddressableImage { KeepsShape = true, TakesTaps = false });
         button._buttonImage.Object.Active = false;
         return button;
+    }
+
+    private void ShowRefusal()
+    {
+        if (_refusesInRed)
+            _buttonText.SetColour(new Color(1, 0, 0));
     }
 
     private async Task ShowSpriteAsync(string address)

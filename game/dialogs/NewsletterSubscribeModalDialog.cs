@@ -23,8 +23,7 @@ public sealed class NewsletterSubscribeModalDialogView : MellixModalDialogView
         _cancelButton.SetLocalizedButtonText("CANCEL");
         _signUpButton.SetLocalizedButtonText("NEWSLETTER_SIGN_UP");
         WaitForButtonAsync(_cancelButton, ModalDialogResultType.DECLINED).Forget();
-        _signUpButton.OnClicked += SignUp;
-        _inputField.AllowWhenWritten(_signUpButton);
+        _inputField.SendWith(_signUpButton, SignUp);
         AnimateIn();
     }
 
@@ -32,8 +31,7 @@ public sealed class NewsletterSubscribeModalDialogView : MellixModalDialogView
     {
         panel.AddRibbon("NEWSLETTER_TITLE");
         panel.AddBody("NEWSLETTER_DESC");
-        _inputField = panel.AddTextField("Address", "", Layout.Centre(620, 92));
-        _inputField.MaxLength = 254;
+        _inputField = panel.AddField("Address", "NEWSLETTER_HINT", 254);
         var buttons = panel.AddButtonRow();
         _cancelButton = ModalDialogViewButton.BuildSecondary(buttons);
         _signUpButton = ModalDialogViewButton.BuildPrimary(buttons);

@@ -85,11 +85,27 @@ public static class DialogBuilding
             image.LoadSpriteAsyncVoid(path);
     }
 
-    /// <summary>Lets a button be used only while something stands in the field.</summary>
-    public static void AllowWhenWritten(this TextField field, Button button)
+    /// <summary>Adds a field for a line of text.</summary>
+    /// <param name="hint">The key of what stands in it while it's empty.</param>
+    public static TextField AddField(this Image panel, string name, string hint, int maxLength)
+    {
+        var field = panel.AddTextField(name, "", Layout.Centre(620, 92));
+        field.Hint.Object.Add(new LocalisedText { Key = hint });
+        field.MaxLength = maxLength;
+        return field;
+    }
+
+    /// <summary>Sends what stands in the field with a button, or with the enter key; never nothing.</summary>
+    public static void SendWith(this TextField field, Button button, Action send)
     {
         button.Interactable = field.Text.Length > 0;
+        button.OnClicked += send;
         field.OnChanged += text => button.Interactable = text.Length > 0;
+        field.OnSubmitted += text =>
+        {
+            if (text.Length > 0)
+                send();
+        };
     }
 
     /// <summary>Adds the round button at the upper right corner of a panel.</summary>
