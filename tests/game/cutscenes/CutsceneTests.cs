@@ -18,13 +18,14 @@ public sealed class CutsceneTests : IDisposable
 
     private readonly HeadlessGame _game = HeadlessGame.New();
     private readonly List<string> _steps = [];
+    private readonly string _garden;
     private readonly int _linesBefore;
 
     public CutsceneTests()
     {
         Cutscenes.OnCutsceneStarted += id => _steps.Add("started " + id);
         Cutscenes.OnCutsceneEnded += id => _steps.Add("ended " + id);
-        _linesBefore = _game.Lines.Count;
+        (_garden, _linesBefore) = (_game.Screens, _game.Lines.Count);
     }
 
     private CutsceneSceneController Cutscenes => _game.Get<CutsceneSceneController>();
@@ -52,7 +53,7 @@ public sealed class CutsceneTests : IDisposable
         var start = Cutscenes.StartCutsceneAsync("TOUR", asOverlay);
         _game.Play(2);
         Assert.True(start.IsCompletedSuccessfully && !CanShowDialogs);
-        Assert.Equal(asOverlay ? "GardenScene CutsceneScene" : "CutsceneScene", _game.Screens);
+        Assert.Equal(asOverlay ? _garden + " CutsceneScene" : "CutsceneScene", _game.Screens);
         Assert.Equal(held + 3, _game.Runtime.Assets.HeldCount);
 
         var assistant = Stage.Find<CutsceneSceneAssistant>()!;
@@ -64,7 +65,7 @@ public sealed class CutsceneTests : IDisposable
         Assert.Equal(
             ["CutsceneStarted CutsceneID=TOUR", $"Cutscene{(isSkipped ? "Skipped" : "Finished")} CutsceneID=TOUR"],
             _game.Analytics.Logged.Where(e => e.StartsWith("Cutscene", StringComparison.Ordinal)));
-        Assert.Equal(("GardenScene", held, true), (_game.Screens, _game.Runtime.Assets.HeldCount, CanShowDialogs));
+        Assert.Equal((_garden, held, true), (_game.Screens, _game.Runtime.Assets.HeldCount, CanShowDialogs));
         Assert.Empty(Complaints);
     }
 
@@ -80,7 +81,7 @@ public sealed class CutsceneTests : IDisposable
         {
             Cutscenes.StartCutsceneAsync("NOWHERE", asOverlay).Forget();
             _game.Play(4);
-            Assert.Equal(("ended NOWHERE", "GardenScene", true), (_steps[^1], _game.Screens, CanShowDialogs));
+            Assert.Equal(("ended NOWHERE", _garden, true), (_steps[^1], _game.Screens, CanShowDialogs));
         }
 
         Assert.Equal(["No script has a scene \"NOWHERE\".", "No script has a scene \"NOWHERE\"."], Complaints.Select(l => l.Text));
@@ -113,7 +114,7 @@ public sealed class CutsceneTests : IDisposable
         Assert.True(bubble.LineText.VisibleCharacters >= LINE.Length);
         Assert.Equal(CutsceneContinueButton.ButtonState.Tapped, ContinueButton);
         _game.Tap("Continue");
-        Assert.Equal("GardenScene", _game.Screens);
+        Assert.Equal(_garden, _game.Screens);
         Assert.Empty(Complaints);
 
         double SecondsUntil(Func<bool> isReached)
