@@ -17,13 +17,13 @@ public sealed class TitleLandscape : Graphic
     private static readonly Color SKY = Color.Hex("#BFE6F7");
     private static readonly Color HORIZON = Color.Hex("#FFF3D2");
 
-    /// <summary>From the farthest to the nearest; heights are shares of the canvas, and the nearer ones move further.</summary>
+    /// <summary>From the farthest to the nearest; heights are shares of the canvas, and the far ones move less.</summary>
     private static readonly Hill[] HILLS =
     [
         new(0.50f, 0.050f, 1.3f, 0.4f, 0.4f, "#C9E6B0", "#A9D5A0"),
         new(0.40f, 0.045f, 1.0f, 2.6f, 0.7f, "#B6DD8A", "#8CC47C"),
         new(0.27f, 0.040f, 0.8f, 5.6f, 1.0f, "#B6DD72", "#6FAF68"),
-        new(0.09f, 0.030f, 1.1f, 1.2f, 1.3f, "#9CCF66", "#4F9A68"),
+        new(0.09f, 0.030f, 1.1f, 1.2f, 1.0f, "#9CCF66", "#4F9A68"),
     ];
 
     /// <summary>What grows on the hills: on which, how far to the right, and how large.</summary>
