@@ -20,6 +20,7 @@ public sealed class ForestFriendModalDialogView : MellixModalDialogView
         _forestFriendImage.LoadSpriteAsyncVoid(modalDialog.ImagePath ?? throw new ArgumentException("A note needs its friend's picture.", nameof(modalDialog)));
         _continueButton.SetLocalizedButtonText("CONTINUE");
         WaitForButtonAsync(_continueButton, ModalDialogResultType.ACCEPTED).Forget();
+        FitIntoScreen();
     }
 
     protected override void BuildPanel(Image panel)

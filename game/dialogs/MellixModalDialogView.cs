@@ -75,6 +75,15 @@ public abstract class MellixModalDialogView : ModalDialogView
     /// <summary>Puts the panel where it begins to come in.</summary>
     protected void HidePanel() => _animator.SetToInitialSizeOrPosition(false);
 
+    /// <summary>Centres the panel with all that stands out of it, and makes it smaller if the screen is too low.</summary>
+    protected void FitIntoScreen()
+    {
+        var wanted = DialogMovementHolder.Height + Overhang + MARGIN;
+        var scale = Math.Min(1, _stage.Height / wanted);
+        _stage.LocalScale = new(scale, scale, 1);
+        _stage.AnchoredPosition = new(0, scale * (MARGIN - Overhang) / 2);
+    }
+
     /// <summary>Closes the dialog with an answer that no button of its own gives.</summary>
     protected async Task CloseAsync(ModalDialogResultType result)
     {
@@ -88,15 +97,6 @@ public abstract class MellixModalDialogView : ModalDialogView
         if (_closing is null)
             tapped();
     });
-
-    /// <summary>Centres the panel with all that stands out of it, and makes it smaller if the screen is too low.</summary>
-    private void FitIntoScreen()
-    {
-        var wanted = DialogMovementHolder.Height + Overhang + MARGIN;
-        var scale = Math.Min(1, _stage.Height / wanted);
-        _stage.LocalScale = new(scale, scale, 1);
-        _stage.AnchoredPosition = new(0, scale * (MARGIN - Overhang) / 2);
-    }
 
     private void LetContentsFollow()
     {

@@ -1,3 +1,4 @@
+using Amberlea.DebugSystems;
 using Amberlea.Items;
 using Amberlea.Levels;
 using Amberlea.TimeManagement;
@@ -16,12 +17,14 @@ public sealed class MellixGameData(
     InventoryCategories inventoryCategories,
     CheatTimeModel cheatTimeModel,
     PlayerProgressionModel playerProgressionModel,
-    HardCurrencyTransactionModel hardCurrencyTransactionModel) : UserGameDataBase(device)
+    HardCurrencyTransactionModel hardCurrencyTransactionModel,
+    DebugModel debugModel) : UserGameDataBase(device)
 {
     [Saved("InventoryData", Reuse = true)] private readonly InventoryCategories _inventoryCategories = inventoryCategories;
     [Saved("TimeCheatedData", Reuse = true)] private readonly CheatTimeModel _cheatTimeModel = cheatTimeModel;
     [Saved("PlayerProgressionData", Reuse = true)] private readonly PlayerProgressionModel _playerProgressionModel = playerProgressionModel;
     [Saved("HardCurrencyTransactionData", Reuse = true)] private readonly HardCurrencyTransactionModel _hardCurrencyTransactionModel = hardCurrencyTransactionModel;
+    [Saved("DebugData", Reuse = true)] private readonly DebugModel _debugModel = debugModel;
 
     /// <summary>Every bucket has put itself in order after a load.</summary>
     public event Action? OnPostGameDataAppliedComplete;
@@ -47,5 +50,6 @@ public sealed class MellixGameData(
         _cheatTimeModel,
         _playerProgressionModel,
         _hardCurrencyTransactionModel,
+        _debugModel,
     ]);
 }

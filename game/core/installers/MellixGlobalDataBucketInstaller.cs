@@ -1,3 +1,4 @@
+using Amberlea.DebugSystems;
 using Amberlea.DiscoverySystem;
 using Amberlea.Items;
 using Amberlea.Levels;
@@ -17,6 +18,7 @@ public static class MellixGlobalDataBucketInstaller
         BindDataBucket<InventoryCategories>(bindings, typeof(Inventory));
         BindDataBucket<CheatTimeModel>(bindings, typeof(CheatTimeController));
         BindDataBucket<HardCurrencyTransactionModel>(bindings, typeof(HardCurrencyTransactionController));
+        BindDataBucket<DebugModel>(bindings);
         bindings.Bind<PlayerProgressionModel>().OnlyFor(typeof(MilestoneManager), typeof(MellixGameData), typeof(DiscoveryController));
     }
 

@@ -10,6 +10,7 @@ public sealed class GameCoreScene : SceneDescription
 
     public override void Bind(Bindings bindings)
     {
+        GameCoreAssetInstaller.InstallBindings(bindings);
         GameCoreControllerInstaller.InstallBindings(bindings);
         GameCoreFactoryInstaller.InstallBindings(bindings);
         GameCoreSceneControllerInstaller.InstallBindings(bindings);

@@ -30,7 +30,9 @@ public sealed class MailTests : IDisposable
         Assert.Equal(2, _game.Find("Shelf/Items").Children.Count);
         Assert.Equal((amber + 10, nectar + 50), (Amount("ITEM_HC"), Amount("ITEM_NECTAR")));
 
-        _game.Tap("Buttons/Accept").Play(2);
+        _game.Tap("Buttons/Accept");
+        Assert.Equal(2, _game.Runtime.Scenes.Loaded.Single(s => s.Name == "ItemFeedbackHUD").At("Canvas")!.Children.Count(c => c.Name == "Gain"));
+        _game.Play(2);
         Assert.Equal("Hello", _game.TextOf("Dialog/Body"));
         _game.Tap("Buttons/Accept").Play(70);
         Assert.Equal(0, _game.Get<ModalDialogController>().DialogQueueLength);
