@@ -4,7 +4,7 @@ using Amberlea.Core;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
-using Amberlea.SceneControllerSystem;
+using Amberlea.SceneManagement;
 using Engine;
 
 namespace Amberlea.StatusHUD;
@@ -13,7 +13,7 @@ namespace Amberlea.StatusHUD;
 /// Shows the player's level, how near the next one is, and what money she has. Gains fly to these counters. What a new
 /// player has no use for yet comes in with its level.
 /// </summary>
-public sealed class CurrencyHUDSceneAssistant : Component, ISceneControllerAssistant
+public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
 {
     private const int LEVEL_TO_SHOW_NECTAR = 2;
     private const int LEVEL_TO_SHOW_HC = 4;
@@ -43,14 +43,15 @@ public sealed class CurrencyHUDSceneAssistant : Component, ISceneControllerAssis
     public static CurrencyHUDSceneAssistant Build(Canvas canvas)
     {
         var hud = canvas.Object.Add<CurrencyHUDSceneAssistant>();
-        hud.BuildLevel(canvas);
+        var area = hud.RootArea = canvas.AddPanel("Area", Layout.Fill());
+        hud.BuildLevel(area);
         (hud._hcIcon, hud._hcAmountText) = AddCounter("Amber", "ui-counter-premium", "ITEM_HC", 230, -118);
         (hud._nectarIcon, hud._nectarAmountText) = AddCounter("Nectar", "ui-counter", "icon-nectar", 230, -402);
         return hud;
 
         (SceneObject Counter, Label Amount) AddCounter(string name, string picture, string icon, float width, float right)
         {
-            var counter = canvas.AddImage(name, picture, Layout.At(1, 1, width, 0).About(0.5f, 0.5f).Moved(right, -70));
+            var counter = area.AddImage(name, picture, Layout.At(1, 1, width, 0).About(0.5f, 0.5f).Moved(right, -70));
             counter.TakesTaps = false;
             counter.AddImage("Icon", icon, Layout.Left(84, 84).About(0.5f, 0.5f).Moved(-42, 2)).TakesTaps = false;
             var amount = counter.AddLabel("Amount", "", TextStyle.Counter.At(1, 0.5f) with { MinSize = 18, Wraps = false }, Layout.Fill(48, 0, 28, 6));
@@ -79,12 +80,12 @@ public sealed class CurrencyHUDSceneAssistant : Component, ISceneControllerAssis
 
     private static string Text(int amount) => amount.ToString(CultureInfo.InvariantCulture);
 
-    private void BuildLevel(Canvas canvas)
+    private void BuildLevel(SceneObject area)
     {
-        var display = canvas.AddPanel("Level", Layout.TopLeft(330, 110).Moved(24, -14));
+        var display = area.AddPanel("Level", Layout.TopLeft(330, 110).Moved(24, -14));
         var window = display.AddPanel("Window", Layout.TopLeft(260, 96).Moved(60, -76));
         window.Add<ClipArea>();
-        var panel = window.AddImage("Experience", "ui-caption", Layout.Top(210, 54).Moved(0, -8));
+        var panel = window.AddImage("Experience", "ui-counter", Layout.Top(210, 54).Moved(0, -8));
         _xpPanel = panel.Rect;
         _currentXPText = panel.AddLabel("Current", "", TextStyle.Small.At(1, 0.5f) with { Size = 27, Wraps = false }, Layout.Fill(8, 0, 114, 4));
         panel.AddLabel("Of", "/", TextStyle.Small with { Size = 27 }, Layout.Fill(0, 0, 0, 4));
@@ -111,6 +112,7 @@ public sealed class CurrencyHUDSceneAssistant : Component, ISceneControllerAssis
         _xpPanel.LocalPosition = _xpPanel.LocalPosition with { Y = XP_POPOUT_HIDDEN_Y };
         RegisterSpot(CurrencyType.HC, _hcIcon.At("Icon")!.Transform);
         RegisterSpot(CurrencyType.NECTAR, _nectarIcon.At("Icon")!.Transform);
+        FollowCutscenes();
 
         void RegisterSpot(ID currency, Transform spot) => _viewContextListController.Register(new ContextID(currency), Object, () => new(spot.Position, false));
     }

@@ -13,14 +13,13 @@ public sealed class ConfirmationButton : Button
 
     private const double CONFIRMATION_COOLDOWN = 1.5;
 
-    private Timer.Factory _timerNewFactory = null!;
     private FloatingHelpTextUI.Factory _floatingHelpTextFactory = null!;
     private AudioController _audioController = null!;
     private ILocalisationProvider _localisationProvider = null!;
     private bool _enableConfirmation = true;
     private float _moveSpeed;
     private (string Text, Color Color)? _usualLabel;
-    private Timer? _confirmationCooldownTimer;
+    private Tween? _confirmationCooldown;
     private FloatingHelpTextUI? _confirmationHelpText;
 
     /// <summary>The colour of the text while the button waits for the second tap.</summary>
@@ -29,16 +28,15 @@ public sealed class ConfirmationButton : Button
     /// <summary>Where the hint stands, measured from the middle of the button.</summary>
     public System.Numerics.Vector2 FloatingHelpTextOffset { get; set; } = new(0, 100);
 
-    private bool IsConfirmable => _confirmationCooldownTimer is not null;
+    private bool IsConfirmable => _confirmationCooldown is not null;
 
     [Inject]
     public void Init(
-        Timer.Factory timerNewFactory,
         [Named(HELP_TEXT_ID)] FloatingHelpTextUI.Factory floatingHelpTextFactory,
         AudioController audioController,
         ILocalisationProvider localisationProvider)
     {
-        (_timerNewFactory, _floatingHelpTextFactory) = (timerNewFactory, floatingHelpTextFactory);
+        _floatingHelpTextFactory = floatingHelpTextFactory;
         (_audioController, _localisationProvider) = (audioController, localisationProvider);
     }
 
@@ -89,16 +87,16 @@ public sealed class ConfirmationButton : Button
 
         if (!_confirmationHelpText.Exists())
             _confirmationHelpText = _floatingHelpTextFactory.Create(Object, new(FloatingHelpTextOffset, 0), _moveSpeed);
-        _confirmationCooldownTimer = _timerNewFactory.Create(CONFIRMATION_COOLDOWN, DeactivateConfirmation);
+        _confirmationCooldown = Tweens.Call(this, CONFIRMATION_COOLDOWN, DeactivateConfirmation);
     }
 
     private void DeactivateConfirmation()
     {
-        if (_confirmationCooldownTimer is not { } timer)
+        if (_confirmationCooldown is not { } cooldown)
             return;
 
-        _confirmationCooldownTimer = null;
-        timer.Stop();
+        _confirmationCooldown = null;
+        cooldown.Kill();
         if (_usualLabel is var (text, color) && Label is { } label)
             (label.Text, label.Color) = (text, color);
         _usualLabel = null;

@@ -22,8 +22,8 @@ public sealed class FloatingHelpText : Component
     public static FloatingHelpText Build(SceneObject root, string key, int sortingLayer)
     {
         var text = root.Add<FloatingHelpText>();
-        var canvas = root.AddWorldCanvas("Canvas", Vector2.Zero, new(600, 120), sortingLayer: sortingLayer);
-        text._text = canvas.AddText("Text", key, TextStyle.Amount with { Size = 44 }).Label!;
+        var canvas = root.AddWorldCanvas("Canvas", Vector2.Zero, new(1100, 200), sortingLayer: sortingLayer);
+        text._text = canvas.AddText("Text", key, TextStyle.Amount with { Size = 66, Edge = 12 }).Label!;
         return text;
     }
 

@@ -15,7 +15,7 @@ using Quillon.Kilnwork;
 namespace Amberlea.UI.Components.Tooltip;
 
 /// <summary>The card that tells what an item is good for, how to get it and what it takes.</summary>
-public sealed class GuideTooltip : Component
+public sealed class GuideTooltip : Card
 {
     private const float FULL_HEIGHT = 660;
     private const float FOOTER_HEIGHT = 212;
@@ -37,7 +37,6 @@ public sealed class GuideTooltip : Component
     private AnalyticsManager _analyticsManager = null!;
     private AudioController _audioController = null!;
     private BuildConfiguration _buildConfiguration = null!;
-    private GuideTooltipSceneController _guideTooltipSceneController = null!;
 
     /// <summary>Where the things stand that the item is made of.</summary>
     internal SceneObject CraftingPanelItemHolder { get; private set; } = null!;
@@ -79,17 +78,16 @@ public sealed class GuideTooltip : Component
         Inventory inventory,
         AnalyticsManager analyticsManager,
         AudioController audioController,
-        BuildConfiguration buildConfiguration,
-        GuideTooltipSceneController guideTooltipSceneController)
+        BuildConfiguration buildConfiguration)
     {
         (_itemGuide, _itemFactory, _inventory, _analyticsManager) = (itemGuide, itemFactory, inventory, analyticsManager);
-        (_audioController, _buildConfiguration, _guideTooltipSceneController) = (audioController, buildConfiguration, guideTooltipSceneController);
+        (_audioController, _buildConfiguration) = (audioController, buildConfiguration);
     }
 
     public void Setup(ID itemID) => SetupAsync(itemID).Forget();
 
     /// <summary>Lets the card and the shade behind it go from the view.</summary>
-    public Task CloseTooltipAsync()
+    public override Task AnimateOutAsync()
     {
         _inputBlocker.DOFade(0, 0.4f);
         return _uiAnimator.AnimateOutAsync();
@@ -99,11 +97,11 @@ public sealed class GuideTooltip : Component
     {
         _uiAnimator.SetToInitialSizeOrPosition(false);
         _devButton.Object.Active = _buildConfiguration.EnableDeveloperFeatures;
-        _inputBlocker.OnTapped += OnCloseRequested;
+        _inputBlocker.OnTapped += RequestClose;
         _closeButton.OnClicked += () =>
         {
             _audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
-            OnCloseRequested();
+            RequestClose();
         };
     }
 
@@ -117,8 +115,6 @@ public sealed class GuideTooltip : Component
         CraftingPanelItemHolder = footer.AddPanel("Ingredients", Layout.Fill(196, 0, 30, 0));
         CraftingPanelItemHolder.Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
     }
-
-    private void OnCloseRequested() => _guideTooltipSceneController.CloseMenuAsync().Forget();
 
     private async Task SetupAsync(ID itemID)
     {

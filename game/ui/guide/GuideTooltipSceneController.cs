@@ -11,8 +11,6 @@ public sealed class GuideTooltipSceneController : CardSceneController<GuideToolt
     public override string SceneAssetID => "GuideToolTipScene";
 
     public Task OpenMenuAsync(ID itemID) => OpenAsync(card => card.Setup(itemID));
-
-    protected override Task AnimateOutAsync(GuideTooltip card) => card.CloseTooltipAsync();
 }
 
 [Scene("GuideToolTipScene")]

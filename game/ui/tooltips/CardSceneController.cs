@@ -5,7 +5,7 @@ namespace Amberlea.Preproduction.UI;
 
 /// <summary>Opens a card over the screen. A newer one takes the place of the one that is open.</summary>
 public abstract class CardSceneController<TCard> : PlaceholderSceneController<TCard>
-    where TCard : Component
+    where TCard : Card
 {
     /// <summary>Over dialogs, whose items can be tapped too.</summary>
     public const int SORT_ORDER = 150;
@@ -23,7 +23,7 @@ public abstract class CardSceneController<TCard> : PlaceholderSceneController<TC
     public async Task CloseMenuAsync()
     {
         if (IsLoaded)
-            await AnimateOutAsync(TargetComponent);
+            await TargetComponent.AnimateOutAsync();
         await UnloadSceneAsync();
     }
 
@@ -33,8 +33,6 @@ public abstract class CardSceneController<TCard> : PlaceholderSceneController<TC
         _setup = setup;
         return _opening is { IsCompleted: false } ? _opening : _opening = ReplaceAsync();
     }
-
-    protected abstract Task AnimateOutAsync(TCard card);
 
     private async Task ReplaceAsync()
     {
@@ -47,7 +45,10 @@ public abstract class CardSceneController<TCard> : PlaceholderSceneController<TC
         await LoadSceneAsync();
 
         // The screen below may have gone meanwhile, and the card with it.
-        if (IsLoaded)
-            _setup(TargetComponent);
+        if (!IsLoaded)
+            return;
+
+        TargetComponent.OnCloseRequested += () => CloseMenuAsync().Forget();
+        _setup(TargetComponent);
     }
 }

@@ -9,7 +9,7 @@ using Quillon.Keystrand.Localisation;
 namespace Amberlea.Preproduction;
 
 /// <summary>A heading and a few words above a point of the screen. A tap anywhere closes it.</summary>
-public sealed class Tooltip : Component
+public sealed class Tooltip : Card
 {
     private const float WIDTH = 440;
     private const float HEIGHT_ABOVE_POINT = 50;
@@ -24,7 +24,6 @@ public sealed class Tooltip : Component
     private InputBlocker _inputBlocker = null!;
     private AudioController _audioController = null!;
     private ILocalisationProvider _localisationProvider = null!;
-    private TooltipSceneController _tooltipSceneController = null!;
     private Vector3 _portraitPosition;
     private Vector2 _positionOffset;
     private bool _isSetup;
@@ -44,9 +43,9 @@ public sealed class Tooltip : Component
         card.Object.Add(new SizeFitter { FitsWidth = false });
         tooltip._headingText = card.AddLabel("Heading", "", TextStyle.Heading with { Size = 32 });
         tooltip._bodyText = card.AddLabel("Body", "", TextStyle.Body.At(0.5f, 1) with { Size = 27 });
-        var tail = card.AddImage("Tail", "ui-tooltip-tail", Layout.Bottom(0, 0).About(0.5f, 1).Moved(0, 8));
-        tail.Rect.IgnoresLayout = true;
-        tooltip._tail = tail.Rect;
+        tooltip._tail = (UiRect)card.AddPanel("Tail", Layout.Bottom(0, 0).Moved(0, 8) with { Pivot = new(0.5f, 1) }).Transform;
+        tooltip._tail.IgnoresLayout = true;
+        tooltip._tail.Object.Add(new Image { Picture = canvas.Object.Runtime.Pictures.Find("ui-tooltip-tail") }).TakeNaturalSize();
         tooltip._uiAnimator = card.Object.Add(new UIAnimator
         {
             ParentCanvas = canvas,
@@ -61,8 +60,8 @@ public sealed class Tooltip : Component
     }
 
     [Inject]
-    public void Init(AudioController audioController, ILocalisationProvider localisationProvider, TooltipSceneController tooltipSceneController) =>
-        (_audioController, _localisationProvider, _tooltipSceneController) = (audioController, localisationProvider, tooltipSceneController);
+    public void Init(AudioController audioController, ILocalisationProvider localisationProvider) =>
+        (_audioController, _localisationProvider) = (audioController, localisationProvider);
 
     /// <inheritdoc cref="TooltipSceneController.OpenMenuAsync"/>
     public void Setup(string itemHeading, string itemBody, Vector3 portraitDisplay, Vector2? positionOffset)
@@ -73,7 +72,7 @@ public sealed class Tooltip : Component
         _isSetup = true;
     }
 
-    public Task AnimateOutAsync()
+    public override Task AnimateOutAsync()
     {
         _inputBlocker.DOFade(0, FADE_OUT_DURATION);
         return _uiAnimator.AnimateOutAsync();
@@ -89,7 +88,7 @@ public sealed class Tooltip : Component
         await Until(() => _isSetup);
         UpdatePosition();
         _audioController.FireAndForget("event:/SFX/BasicUI/Display_ToolTip");
-        _inputBlocker.OnTapped += () => _tooltipSceneController.CloseMenuAsync().Forget();
+        _inputBlocker.OnTapped += RequestClose;
         await _uiAnimator.AnimateInAsync();
     }
 

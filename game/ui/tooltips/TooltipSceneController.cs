@@ -13,8 +13,6 @@ namespace Amberlea.Preproduction.UI
         /// <param name="portraitDisplay">What the tooltip points at, in pixels of the window.</param>
         public Task OpenMenuAsync(string itemHeading, string itemBody, Vector3 portraitDisplay, Vector2? positionOffset = null) =>
             OpenAsync(tooltip => tooltip.Setup(itemHeading, itemBody, portraitDisplay, positionOffset));
-
-        protected override Task AnimateOutAsync(Tooltip card) => card.AnimateOutAsync();
     }
 }
 

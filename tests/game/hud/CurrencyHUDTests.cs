@@ -46,7 +46,7 @@ public sealed class CurrencyHUDTests : IDisposable
     public void Counters_come_with_their_level_and_star_dust_shows_the_way_to_the_next()
     {
         Assert.False(IsSeen("Nectar"));
-        var panel = (UiRect)_hud.At("Canvas/Level/Window/Experience")!.Transform;
+        var panel = (UiRect)_hud.At("Canvas/Area/Level/Window/Experience")!.Transform;
         Assert.Equal(110, panel.LocalPosition.Y);
 
         while (_player.Milestones.PlayerLevel < 2)
@@ -59,9 +59,9 @@ public sealed class CurrencyHUDTests : IDisposable
         Assert.Equal(110, panel.LocalPosition.Y, 1);
     }
 
-    private string TextOf(string label) => _hud.At($"Canvas/{label}")!.Get<Label>()!.Text;
+    private string TextOf(string label) => _hud.At($"Canvas/Area/{label}")!.Get<Label>()!.Text;
 
-    private bool IsSeen(string counter) => _hud.At($"Canvas/{counter}")! is { Active: true, Transform.LocalScale.X: > 0 };
+    private bool IsSeen(string counter) => _hud.At($"Canvas/Area/{counter}")! is { Active: true, Transform.LocalScale.X: > 0 };
 
     private void Pass(double seconds) => _player.Game.Frame((int)Math.Round(seconds * 60));
 }

@@ -1,0 +1,185 @@
+using System.Globalization;
+using System.Numerics;
+using Amberlea.Audio;
+using Amberlea.CutsceneSystem.CutsceneScene;
+using Amberlea.Items;
+using Amberlea.Levels;
+using Amberlea.ModalDialogSystem;
+using Amberlea.TimeManagement;
+using Engine;
+
+namespace Amberlea.Preproduction.UI.Components;
+
+/// <summary>
+/// How long something in the world still takes, written over it, and what the player can do about it. Left alone it fades,
+/// unless the rest of the wait can be skipped for nothing.
+/// </summary>
+public sealed class PlantTimerText : Component
+{
+    private const int LEVEL_TO_SHOW_HURRY_BUTTON = 4;
+    private const double SECONDS_UNTIL_FADE = 5;
+    private const float FADE_OUT_DURATION = 1.5f;
+    private const float FADE_IN_DURATION = 0.25f;
+
+    private Label _timerText = null!;
+    private Button _hurryButton = null!;
+    private Image _hurryIcon = null!;
+    private Button _quickenButton = null!;
+    private ModalDialogController? _modalDialogController;
+    private MilestoneManager _milestoneManager = null!;
+    private Inventory _inventory = null!;
+    private CutsceneSceneController? _cutsceneSceneController;
+    private TimeHelper _timeHelper = null!;
+    private AudioController _audioController = null!;
+    private SecondsRemainingFunc? _secondsRemainingFunc;
+    private AdditionalTextFunc? _additionalTextFunc;
+    private Action? _hurryButtonAction;
+    private Action? _quickenButtonAction;
+    private Vector3 _targetPosition;
+    private bool _showTimer = true;
+    private bool _showHurryIcons = true;
+    private double _lastInteraction;
+    private Tween? _fadeOutSequence;
+    private Tween? _fadeInSequence;
+
+    public delegate double SecondsRemainingFunc();
+
+    public delegate string? AdditionalTextFunc();
+
+    public bool IsTimerDisplayed => _hurryIcon.Alpha > 0;
+
+    private double Now => Object.Runtime.Clock.SecondsSinceStart;
+
+    public static PlantTimerText Build(SceneObject root, int sortingLayer)
+    {
+        var timer = root.Add<PlantTimerText>();
+        var canvas = root.AddWorldCanvas("Canvas", Vector2.Zero, new(420, 230), sortingLayer: sortingLayer);
+        timer._timerText = canvas.AddLabel("Time", "", TextStyle.Amount with { Size = 62, Edge = 11, Wraps = false }, Layout.Top(420, 100));
+        timer._hurryButton = AddHurry("Hurry", "icon-skip", 0);
+        timer._hurryIcon = canvas.AddImage("Hurry for amber", "HC-Hurry", Layout.Bottom(104, 104).Moved(-64, 8));
+        timer._hurryIcon.TakesTaps = false;
+        timer._quickenButton = AddHurry("Quicken", "ITEM_HURRY_PLANTS", 64);
+        return timer;
+
+        Button AddHurry(string name, string icon, float x)
+        {
+            var button = canvas.AddButton(name, "", ButtonStyle.Of("ui-round"), Layout.Bottom(122, 122).Moved(x, 0));
+            button.AddImage("Icon", icon, Layout.Centre(78, 78).Moved(0, 4)).KeepsShape = true;
+            return button;
+        }
+    }
+
+    /// <param name="modalDialogController">Its dialogs hide the time, and so do cutscenes.</param>
+    [Inject]
+    public void Init(
+        MilestoneManager milestoneManager,
+        Inventory inventory,
+        TimeHelper timeHelper,
+        AudioController audioController,
+        ModalDialogController? modalDialogController = null,
+        CutsceneSceneController? cutsceneSceneController = null)
+    {
+        (_modalDialogController, _milestoneManager, _inventory) = (modalDialogController, milestoneManager, inventory);
+        (_cutsceneSceneController, _timeHelper, _audioController) = (cutsceneSceneController, timeHelper, audioController);
+    }
+
+    /// <summary>Puts the text over a thing, where it stays even if the thing moves.</summary>
+    /// <param name="additionalTextFunc">Says what stands below the time.</param>
+    /// <param name="hurryButtonAction">Without it the wait can't be skipped.</param>
+    public void Setup(
+        SceneObject view,
+        Vector3 positionOffset,
+        SecondsRemainingFunc timerSecondsRemainingFunc,
+        AdditionalTextFunc? additionalTextFunc,
+        Action? hurryButtonAction,
+        Action? quickenButtonAction)
+    {
+        Object.SetParent(view);
+        _targetPosition = view.Transform.Position + positionOffset;
+        (_secondsRemainingFunc, _additionalTextFunc) = (timerSecondsRemainingFunc, additionalTextFunc);
+        (_hurryButtonAction, _quickenButtonAction) = (hurryButtonAction, quickenButtonAction);
+        _lastInteraction = Now;
+        UpdateTimerText();
+    }
+
+    public void ShowTimer(bool show) => _showTimer = show;
+
+    public void ShowHurryIcons(bool show) => _showHurryIcons = show;
+
+    /// <summary>The player has dealt with this wait: it's to be seen for some time.</summary>
+    public void ResetInteractionTimeStamp()
+    {
+        _lastInteraction = Now;
+        UpdateTextFade();
+    }
+
+    protected override void OnCreated()
+    {
+        _hurryButton.OnClicked += () => Hurry(_hurryButtonAction);
+        _quickenButton.OnClicked += () => Hurry(_quickenButtonAction);
+    }
+
+    protected override void OnFrame(float delta)
+    {
+        Transform.Position = _targetPosition;
+        UpdateTimerText();
+        UpdateTextFade();
+    }
+
+    private void Hurry(Action? action)
+    {
+        if (action is null)
+            return;
+
+        action();
+        _audioController.FireAndForget("event:/SFX/BasicUI/Button_Hurry");
+    }
+
+    private void UpdateTimerText()
+    {
+        _timerText.Enabled = _showTimer && _cutsceneSceneController is not { IsLoadingOrLoaded: true } && _modalDialogController is not { IsShowingDialog: true };
+        if (!_timerText.Enabled || _secondsRemainingFunc is null)
+            return;
+
+        var remaining = _secondsRemainingFunc();
+        _timerText.Text = remaining > 0 ? Describe(remaining) : "";
+
+        var price = MonetizationManager.GetHurryHCCostForTrivialCooldown(remaining);
+        var canChange = remaining > 0 && _showHurryIcons;
+        var canHurry = canChange && _hurryButtonAction is not null && _milestoneManager.PlayerLevel >= LEVEL_TO_SHOW_HURRY_BUTTON;
+        _hurryButton.Object.Active = canHurry && price == 0;
+        _hurryIcon.Object.Active = canHurry && price > 0;
+        _quickenButton.Object.Active = canChange && price > 0 && _inventory.HasAmount(MonetizationManager.QUICKEN_PLANT_COST);
+    }
+
+    private string Describe(double remaining)
+    {
+        var time = _timeHelper.GetActiveTimeString(TimeSpan.FromSeconds(remaining), includeSeconds: true);
+        return _additionalTextFunc?.Invoke() is { Length: > 0 } more ? string.Create(CultureInfo.InvariantCulture, $"{time}\n{more}") : time;
+    }
+
+    private void UpdateTextFade()
+    {
+        if (_secondsRemainingFunc?.Invoke() is not { } remaining || remaining <= 0)
+            return;
+
+        var isLeftAlone = remaining >= MonetizationManager.FREE_HURRY_THRESHOLD && !_hurryButton.Object.Active && Now - _lastInteraction >= SECONDS_UNTIL_FADE;
+        if (isLeftAlone && _timerText.Alpha > 0)
+        {
+            _fadeInSequence?.Kill();
+            if (_fadeOutSequence is null or { IsOver: true })
+                _fadeOutSequence = Fade(0, FADE_OUT_DURATION);
+        }
+        else if (!isLeftAlone && _timerText.Alpha < 1)
+        {
+            _fadeOutSequence?.Kill();
+            if (_fadeInSequence is null or { IsOver: true })
+                _fadeInSequence = Fade(1, FADE_IN_DURATION);
+        }
+    }
+
+    private Sequence Fade(float alpha, float duration) =>
+        Tweens.Sequence(this).Append(_timerText.FadeTo(alpha, duration)).Join(_hurryIcon.FadeTo(alpha, duration));
+
+    public sealed class Factory : Factory<PlantTimerText>;
+}

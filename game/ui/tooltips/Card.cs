@@ -1,0 +1,13 @@
+using Engine;
+
+namespace Amberlea.Preproduction.UI;
+
+/// <summary>The root component of a card that lies over the screen until the player has seen enough.</summary>
+public abstract class Card : Component
+{
+    public event Action? OnCloseRequested;
+
+    public abstract Task AnimateOutAsync();
+
+    protected void RequestClose() => OnCloseRequested?.Invoke();
+}

@@ -1,0 +1,72 @@
+using Amberlea.Core;
+using Amberlea.Garden.Helpers;
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
+using Amberlea.Preproduction.UI;
+using Amberlea.UI.Components.Tooltip;
+using Engine;
+using Quillon.Keystrand.Data;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.Tests.UI;
+
+public sealed class GuideTests
+{
+    [Fact]
+    public void Hasty_taps_open_one_card_and_it_shows_what_was_tapped_last()
+    {
+        using var game = HeadlessGame.New();
+        var guide = game.Get<GuideTooltipSceneController>();
+        var taps = new[] { "ITEM_001", "ITEM_030", "ITEM_101" }.Select(item => guide.OpenMenuAsync(new ID(item))).ToArray();
+        game.Play();
+        Assert.All(taps, tap => Assert.True(tap.IsCompletedSuccessfully));
+        Assert.Equal("Radish", game.TextOf("Card/Ribbon/Title"));
+
+        game.Tap("Ingredients/Item").Play();
+        Assert.StartsWith("Plant it in your garden.", game.TextOf("Card/Text"), StringComparison.Ordinal);
+        game.Tap("Card/Close").Play();
+        Assert.False(guide.IsLoadingOrLoaded);
+
+        game.Get<TooltipSceneController>().OpenMenuAsync("OKAY", "CONTINUE", new(5000, 5000, 0)).Forget();
+        game.Play();
+        var corner = ((UiRect)game.Find("Frame").Transform).WorldRect.Max;
+        Assert.Equal((game.Runtime.Screen.Size.X, game.Runtime.Screen.Size.Y), (MathF.Round(corner.X), MathF.Round(corner.Y)));
+        game.TapAt(new(20, 20)).Play();
+        Assert.DoesNotContain("Tooltip", game.Screens, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Gains_fly_over_the_garden()
+    {
+        using var game = HeadlessGame.New();
+        game.Get<ItemManager>().AddAmount(new ItemAmount(new ID("ITEM_101"), 3), new ContextID("ITEM_XP"));
+        game.Play(0.3);
+        Assert.Equal("3", game.TextOf("Gain/Amount"));
+    }
+
+    [Theory]
+    [InlineData("ITEM_101", "", "GENERIC_GARDEN_BUY_GET_DESCRIPTION", "FLOWER_101:1")]
+    [InlineData("ITEM_101", "FLOWER_101", "GENERIC_GARDEN_PLANT_GET_DESCRIPTION", "FLOWER_101:1")]
+    [InlineData("ITEM_101", "unknown", "GENERIC_DISCOVER_PLANT_DESCRIPTION", null)]
+    public void The_guide_tells_what_the_player_can_do_now(string item, string has, string howToGet, string? ingredients)
+    {
+        using var player = new TestPlayer();
+        if (has.StartsWith("FLOWER", StringComparison.Ordinal))
+            player.Give(has);
+        var screen = player.Game.Load(_ => { }, bindings =>
+        {
+            bindings.Instance(new LocalisationConfiguration());
+            bindings.Bind<FoundationUserData>();
+            bindings.Bind<ILocalisationProvider>().To<PassthroughLocalisationProvider>();
+            bindings.Bind<SpriteAddressProvider>();
+            bindings.Bind<ItemGuide>();
+        }, player.Rules).Container;
+        screen.Resolve<SpriteAddressProvider>().IsDiscovered = _ => has != "unknown";
+        var guide = screen.Resolve<ItemGuide>();
+        guide.InitialiseAsync().Forget();
+        player.Game.Frame(3);
+        var entry = guide.Describe(new ID(item));
+        Assert.EndsWith($"\n{howToGet}", entry.Text, StringComparison.Ordinal);
+        Assert.Equal(ingredients, entry.Ingredients is null ? null : string.Join(' ', entry.Ingredients));
+    }
+}
