@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 public sealed class FrameContext : SynchronizationContext
 {
-    private const int LONGEST_OUTSIDE_WORK = 30_000;
+    private const int LONGEST_OUTSIDE_WORK = 120_000;
 
     private readonly ConcurrentQueue<(SendOrPostCallback Callback, object? State)> _foreign = new();
     private readonly Queue<(SendOrPostCallback Callback, object? State)> _own = new();
