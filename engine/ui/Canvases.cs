@@ -102,7 +102,7 @@ public sealed class Canvases
         a.SortOrder != b.SortOrder ? a.SortOrder.CompareTo(b.SortOrder) : a.Object.Id.CompareTo(b.Object.Id));
 
     /// <summary>The foremost object on a screen canvas that takes pointers at a point in pixels.</summary>
-    internal SceneObject? Hit(Vector2 position)
+    public SceneObject? Hit(Vector2 position)
     {
         for (var i = _all.Count - 1; i >= 0; i--)
         {

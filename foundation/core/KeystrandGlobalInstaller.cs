@@ -19,7 +19,8 @@ public sealed record FoundationSettings(
     FoundationConfiguration Foundation,
     LocalisationConfiguration Localisation,
     ServerConstants Server,
-    string ContentKey);
+    string ContentKey,
+    DatabaseConfiguration? Database = null);
 
 /// <summary>Binds the foundation's services for the whole run. Each is made when it's first asked for.</summary>
 public static class KeystrandGlobalInstaller
@@ -41,5 +42,7 @@ public static class KeystrandGlobalInstaller
         bindings.Bind<JsonDataUtility>();
         bindings.Bind<DLCDataManager>();
         bindings.Bind<AssetLoader>();
+        foreach (var table in settings.Database?.DatabaseTables ?? [])
+            table.Bind(bindings);
     }
 }

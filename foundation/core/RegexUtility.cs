@@ -4,11 +4,11 @@ namespace Quillon.Keystrand.Utilities;
 
 public static partial class RegexUtility
 {
-    /// <summary>Whether the whole text has the form of an e-mail address.</summary>
+    /// <summary>Whether a text has the form of an e-mail address. The part before the "@" may be quoted, and may be missing.</summary>
     public static bool IsValidEmailString(string text) => Email().IsMatch(text);
 
     [GeneratedRegex(
-        """^("[^"]+"|[a-z0-9!#$%&'*+/=?^_`{|}~-]+(\.[a-z0-9!#$%&'*+/=?^_`{|}~-]+)*)@\w[\w.-]*[a-z0-9]\.[a-z]{2,}\z""",
+        """^(?!\.)("([^"\r\\]|\\["\r\\])*"|([-a-z0-9!#$%&'*+/=?^_`{|}~]|(?<!\.)\.)*)(?<!\.)@[a-z0-9][\w\.-]*[a-z0-9]\.[a-z][a-z\.]*[a-z]$""",
         RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Email();
 }

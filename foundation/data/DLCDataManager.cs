@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Security.Cryptography;
 using Engine;
 using Quillon.Extensions;
@@ -60,6 +61,9 @@ public sealed class DLCDataManager(JsonDataUtility files, EncryptionProvider enc
 
     public bool IsManifestLoaded { get; private set; }
 
+    /// <summary>The manifest lists files whose names aren't allowed. They are left out.</summary>
+    public bool HasRefusedItems { get; private set; }
+
     /// <returns>Whether there is a manifest.</returns>
     public bool LoadDLCManifest()
     {
@@ -69,6 +73,7 @@ public sealed class DLCDataManager(JsonDataUtility files, EncryptionProvider enc
         foreach (var item in unsafeItems)
             CLog.LogWarning($"The content file \"{item.FullPath}\" is refused: its name isn't allowed.");
         DLCManifestItems.SetItems(safe);
+        HasRefusedItems = unsafeItems.Count > 0;
         return IsManifestLoaded;
     }
 
@@ -83,6 +88,13 @@ public sealed class DLCDataManager(JsonDataUtility files, EncryptionProvider enc
     /// <summary>The downloaded file if the manifest lists it, else the packaged one.</summary>
     public T? LoadDLC<T>(string blobName)
         where T : class => ManifestContains(blobName) ? LoadAndDecrypt<T>(blobName) : files.LoadFromResources<T>("Data/" + blobName);
+
+    public bool IsOnDevice(string assetName) => files.ExistsInPersistentDataPath(assetName);
+
+    /// <summary>The sum by which a manifest knows what a file holds once it's decrypted; nothing for one that is missing, empty or damaged.</summary>
+    [SuppressMessage("Security", "CA5351", Justification = "The sum finds damaged files; it keeps no secret.")]
+    public string? GetContentMD5(string assetName) =>
+        LoadAndDecryptToBytes(assetName) is { Length: > 0 } content ? Convert.ToHexStringLower(MD5.HashData(content)) : null;
 
     public bool SaveDLCToFile(string assetName, string text) => files.SaveToPersistentDataPath(assetName, text);
 

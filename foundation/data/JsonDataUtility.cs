@@ -16,6 +16,8 @@ public sealed class JsonDataUtility(Device device, AssetStore assets)
     public T? LoadFromResources<T>(string assetName)
         where T : class => JsonToData<T>(LoadFromResources(assetName));
 
+    public bool ExistsInPersistentDataPath(string assetName) => File.Exists(PathOf(assetName));
+
     public string? LoadFromPersistentDataPath(string assetName)
     {
         var path = PathOf(assetName);

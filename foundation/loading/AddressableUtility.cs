@@ -20,4 +20,27 @@ public static class AddressableUtility
 
         return ignoreWarning ? null : throw new OperationCanceledException("Cancellation requested during asset load.", cancellationToken);
     }
+
+    /// <summary>Shows a picture by its key, or nothing if it can't be loaded.</summary>
+    public static async Task SetSpriteAsync(this IAssets assets, SpriteRenderer spriteRenderer, string spriteName, CancellationToken cancellationToken, bool release = true) =>
+        spriteRenderer.Picture = await assets.GetAssetAsync<Picture>(spriteName, release, cancellationToken);
+
+    /// <inheritdoc cref="SetSpriteAsync(IAssets, SpriteRenderer, string, CancellationToken, bool)"/>
+    public static async Task SetSpriteAsync(this IAssets assets, Image image, string spriteName, CancellationToken cancellationToken, bool release = true) =>
+        image.Picture = await assets.GetAssetAsync<Picture>(spriteName, release, cancellationToken);
+
+    /// <summary>Loads all that can be loaded, for a caller who disposes each handle.</summary>
+    public static async Task<IReadOnlyDictionary<string, AssetHandle<T>>> BulkAssetLoad<T>(this IAssets assets, IEnumerable<string> keys)
+        where T : class
+    {
+        var handles = keys.Distinct().Select(assets.Load<T>).ToArray();
+        foreach (var handle in handles)
+        {
+            await handle.Done;
+            if (handle.Error is not null)
+                handle.Dispose();
+        }
+
+        return handles.Where(h => h.Error is null).ToDictionary(h => h.Key);
+    }
 }

@@ -11,7 +11,6 @@ public sealed class SceneLoader : Component, ISceneLoader
     private readonly List<UIScene> _uiScenes = [];
     private AnalyticsManager? _analyticsManager;
     private string _activeScene = "";
-    private SceneHandle? _main;
 
     public event Action? OnSceneUnloading;
 
@@ -41,18 +40,17 @@ public sealed class SceneLoader : Component, ISceneLoader
         await handle.Loaded;
         Scenes.Active = handle.Scene;
         _activeScene = sceneName;
-        _main = handle;
         OnSceneLoaded?.Invoke(sceneName);
     }
 
     public async Task SwitchMainScene(string newScene)
     {
-        var (before, recorded, old) = (CurrentScene, _activeScene, _main);
-        if (newScene == before)
+        var (old, recorded) = (Scenes.Active, _activeScene);
+        if (IsCurrentMainScene(newScene))
             return;
 
         await LoadMainSceneAsync(newScene);
-        if (before == recorded && old is { IsValid: true })
+        if (old?.Name == recorded)
             await Scenes.Unload(old);
     }
 

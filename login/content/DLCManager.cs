@@ -1,6 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-using System.Security.Cryptography;
-using System.Text;
 using Engine;
 using Hubline;
 using Quillon.Extensions;
@@ -36,7 +33,7 @@ public sealed class DLCManager(DLCDataManager files, HttpClient http, FrameConte
         files.LoadAndDecrypt<JsonHelper.Wrapper<ManifestItemData>>(DLCDataManager.MANIFEST_ASSET_NAME)?.Items ?? [];
 
     /// <summary>Whether the device has the file that the manifest means.</summary>
-    public bool IsUpToDate(ManifestItemData item) => CalculateMD5(files.LoadAndDecrypt(FileOf(item))) == item.md5;
+    public bool IsUpToDate(ManifestItemData item) => files.GetContentMD5(FileOf(item)) == item.md5;
 
     /// <summary>Brings one file up to date.</summary>
     public async Task<bool> RetrieveItem(string endPoint, ManifestItemData item)
@@ -61,8 +58,4 @@ public sealed class DLCManager(DLCDataManager files, HttpClient http, FrameConte
     public void MarkDLCErrorResolved() => OnDLCErrorProcessed?.Invoke();
 
     private static string FileOf(ManifestItemData item) => item.file + ".json";
-
-    [SuppressMessage("Security", "CA5351", Justification = "The sum finds damaged files; it keeps no secret.")]
-    private static string CalculateMD5(string? text) =>
-        string.IsNullOrEmpty(text) ? "" : Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
 }

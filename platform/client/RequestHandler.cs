@@ -12,6 +12,9 @@ public sealed class RequestHandler(HttpClient http, FrameContext frames, string 
         ["X-Client-Platform"] = OperatingSystem.IsIOS() ? "ios" : "android",
     };
 
+    /// <summary>How long the whole answer may take; the client has a limit of its own.</summary>
+    public TimeSpan TimeOut { get; init; } = Timeout.InfiniteTimeSpan;
+
     public void SetHeader(string key, string val) => _headers.Add(key, val);
 
     public Task<HttpReply> PerformGet() => SendAsync(HttpMethod.Get, () => null);
@@ -30,8 +33,9 @@ public sealed class RequestHandler(HttpClient http, FrameContext frames, string 
             foreach (var (key, value) in _headers)
                 request.Headers.TryAddWithoutValidation(key, value);
 
-            using var response = await http.SendAsync(request);
-            return new HttpReply(response.StatusCode, await response.Content.ReadAsByteArrayAsync());
+            using var end = new CancellationTokenSource(TimeOut);
+            using var response = await http.SendAsync(request, end.Token);
+            return new HttpReply(response.StatusCode, await response.Content.ReadAsByteArrayAsync(end.Token));
         }
         catch (Exception exception) when (exception is HttpRequestException or IOException or OperationCanceledException)
         {

@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
 using Amberlea.Tests.Engine;
 using Engine;
 using Quillon.Keystrand.Core;
@@ -9,14 +7,13 @@ using Quillon.Keystrand.Injection;
 using Quillon.Keystrand.Interfaces;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers;
+using Quillon.Keystrand.Utilities;
 
 namespace Amberlea.Tests.Foundation;
 
 /// <summary>The foundation alone in a game with texts of the test's own.</summary>
 public sealed class FoundationTests : IDisposable
 {
-    private const string KEY = "0123456789abcdef";
-
     private readonly string _content = Directory.CreateTempSubdirectory("amberlea-texts-").FullName;
     private readonly string _folder = Directory.CreateTempSubdirectory("amberlea-device-").FullName;
     private TestRuntime _game;
@@ -67,7 +64,7 @@ public sealed class FoundationTests : IDisposable
     [Fact]
     public void A_switch_of_language_ends_with_all_texts_in_place_and_is_remembered()
     {
-        File.WriteAllText(Path.Combine(_folder, "LocalisationDLC_French.json"), Encrypt("{\"_dict\":[{\"K\":\"BOTH\",\"V\":\"téléchargé\"}]}"));
+        File.WriteAllText(Path.Combine(_folder, "LocalisationDLC_French.json"), TestContent.Encrypt("{\"_dict\":[{\"K\":\"BOTH\",\"V\":\"téléchargé\"}]}"));
         var events = new List<string>();
         Texts.OnCoreLocalisationReady += () => events.Add("core");
         Texts.OnGameLocalisationsReady += () => events.Add("game");
@@ -94,7 +91,7 @@ public sealed class FoundationTests : IDisposable
     public void Downloaded_texts_win_and_damaged_ones_are_left_out()
     {
         var texts = Path.Combine(_folder, "LocalisationDLC_English.json");
-        File.WriteAllText(texts, Encrypt("{\"_dict\":[{\"K\":\"HELLO\",\"V\":\"Hi\"}]}"));
+        File.WriteAllText(texts, TestContent.Encrypt("{\"_dict\":[{\"K\":\"HELLO\",\"V\":\"Hi\"}]}"));
         Texts.LoadDLCLanguageStrings();
         Assert.Equal("Hi", Texts.GetString("HELLO"));
 
@@ -117,6 +114,18 @@ public sealed class FoundationTests : IDisposable
     [InlineData("", "json", false)]
     public void Content_names_stay_in_their_folder_and_off_the_games_own_files(string file, string type, bool isSafe) =>
         Assert.Equal(isSafe, ManifestItemData.IsSafeName(file, type));
+
+    [Theory]
+    [InlineData("bee.keeper+tag@hive.example.org", true)]
+    [InlineData("\"a bee\"@HIVE.example", true)]
+    [InlineData("@hive.example", true)]
+    [InlineData(".bee@hive.example", false)]
+    [InlineData("bee..keeper@hive.example", false)]
+    [InlineData("bee.@hive.example", false)]
+    [InlineData("bee@h.example", false)]
+    [InlineData("bee@hive.e", false)]
+    [InlineData("bee@hive.example ", false)]
+    public void Addresses_are_known_by_their_form(string text, bool isAddress) => Assert.Equal(isAddress, RegexUtility.IsValidEmailString(text));
 
     [Fact]
     public void The_servers_time_goes_on_with_real_seconds()
@@ -154,14 +163,6 @@ public sealed class FoundationTests : IDisposable
         Assert.Equal(["FoundationCoreView", "Main"], _game.Runtime.Scenes.Loaded.Select(s => s.Name));
     }
 
-    private static string Encrypt(string text)
-    {
-        using var aes = Aes.Create();
-        aes.Key = Encoding.UTF8.GetBytes(KEY);
-        const string SALT = "fedcba9876543210";
-        return $"-{SALT}-{Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(text), Encoding.UTF8.GetBytes(SALT)))}";
-    }
-
     private TestRuntime Start()
     {
         var game = new TestRuntime(_content, _folder);
@@ -175,7 +176,7 @@ public sealed class FoundationTests : IDisposable
                 LocalisationSpreadsheets = [new("Texts", "", [new("Core"), new("GameCore"), new("Game")])],
             },
             new(),
-            KEY)));
+            TestContent.KEY)));
         var core = game.Runtime.Project.Resolve<FoundationCore>();
         var started = StartAsync();
         while (!started.IsCompleted)

@@ -1,6 +1,5 @@
-using System.Security.Cryptography;
-using System.Text;
 using System.Text.RegularExpressions;
+using Amberlea.Tests.Foundation;
 using Amberlea.Tests.Platform;
 using Quillon.Gatewise.Core;
 using Quillon.Gatewise.UI;
@@ -143,12 +142,12 @@ public sealed class LoginTests : IDisposable
             .Replace("SUM", "99914b932bd37a50b983c5e7c90ae93b", StringComparison.Ordinal);
         Publish(
             """{ "settings": { "settings": { "dlcVersionsiOS": [{ "maxBuild": 1, "dlcVersion": "v1" }] } } }""",
-            new() { ["v1/_manifest.json"] = Encrypt(manifest), ["v1/plants.json"] = Encrypt("{}"), ["v1/bees.json"] = Encrypt("{ damaged") });
+            new() { ["v1/_manifest.json"] = TestContent.Encrypt(manifest), ["v1/plants.json"] = TestContent.Encrypt("{}"), ["v1/bees.json"] = TestContent.Encrypt("{ damaged") });
         using (var game = Play())
         {
             const string NOTICE = nameof(LoginRequireGameRestartView);
             Assert.Equal((NOTICE, false), (game.Screens, game.Started.IsCompleted));
-            File.WriteAllText(Path.Combine(_platform.FolderOf("server"), "content", "v1", "bees.json"), Encrypt("{}"));
+            File.WriteAllText(Path.Combine(_platform.FolderOf("server"), "content", "v1", "bees.json"), TestContent.Encrypt("{}"));
             _platform.Server.Log.Clear();
             game.Tap(NOTICE, "Restart");
             AssertPlaying(game);
@@ -161,14 +160,6 @@ public sealed class LoginTests : IDisposable
         Assert.Equal(["_manifest.json"], Fetched());
 
         string[] Fetched() => [.. _platform.Server.Log.Requests.Where(r => r.Path.StartsWith("/content", StringComparison.Ordinal)).Select(r => Path.GetFileName(r.Path))];
-    }
-
-    private static string Encrypt(string text)
-    {
-        const string SALT = "fedcba9876543210";
-        using var aes = Aes.Create();
-        aes.Key = Encoding.UTF8.GetBytes(TestGame.CONTENT_KEY);
-        return $"x{SALT}x{Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(text), Encoding.UTF8.GetBytes(SALT)))}";
     }
 
     private static void AssertPlaying(LoginGame game)

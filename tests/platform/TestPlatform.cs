@@ -1,5 +1,6 @@
 using Amberlea.Server;
 using Amberlea.Tests.Engine;
+using Amberlea.Tests.Foundation;
 using Engine;
 using Gatewise.ServerData;
 using Hubline;
@@ -75,7 +76,7 @@ internal sealed class TestPlatform : IDisposable
 internal sealed class TestGame : IDisposable
 {
     public const string GUEST = "0b6fa5a2-6f0c-4c5e-9f55-2f1f1f6d7a11";
-    public const string CONTENT_KEY = "0123456789abcdef";
+    public const string CONTENT_KEY = TestContent.KEY;
 
     private readonly HttpClient _http;
 

@@ -1,0 +1,143 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Engine;
+
+namespace Quillon.Keystrand.Managers;
+
+/// <summary>
+/// Offers touches in the world to the objects under them, by a priority of their own and not by what lies in front. What
+/// happens over widgets is none of its business. The left mouse button counts as a finger.
+/// </summary>
+public sealed class TouchManager : Component
+{
+    private const int LEFT_BUTTON = -1;
+    private const int NO_PRIORITY = -1;
+
+    private readonly ConditionalWeakTable<SceneObject, Registration> _registrations = [];
+    private readonly List<Pointer> _touches = [];
+    private CameraManager _cameraManager = null!;
+    private SceneObject? _pressed;
+    private Vector2 _pressedAt;
+    private bool _isDragActive;
+    private (SceneObject?, SceneObject?) _pressedByTwo;
+
+    public bool TouchesEnabled { get; set; } = true;
+
+    private Input Input => Object.Runtime.Input;
+
+    [Inject]
+    public void Init(CameraManager cameraManager) => _cameraManager = cameraManager;
+
+    /// <summary>Forgets what the object did before. Without any action it only stands in the way of others.</summary>
+    /// <param name="priority">The higher is asked first.</param>
+    public void RegisterForAllTouches(SceneObject target, TouchActions actions, int priority) =>
+        _registrations.AddOrUpdate(target, new(actions, priority));
+
+    /// <summary>Adds to what the object does already, or replaces it.</summary>
+    /// <param name="priority">Counts only for an object that has none.</param>
+    public void RegisterButtonActions(SceneObject target, TouchActions actions, int priority) =>
+        _registrations.AddOrUpdate(target, Of(target) is { } before ? before with { Actions = actions.Over(before.Actions) } : new(actions, priority));
+
+    public void RemoveTouches(SceneObject target) => _registrations.Remove(target);
+
+    /// <summary>Forgets all objects and whatever is going on.</summary>
+    public void DestroyTouches()
+    {
+        _registrations.Clear();
+        _pressedByTwo = default;
+        LetGo();
+    }
+
+    protected override void OnFrame(float delta)
+    {
+        var known = _touches.Count;
+        _touches.AddRange(Input.Pointers.Where(p => p.Id >= LEFT_BUTTON).Except(_touches).ToArray());
+        if (TouchesEnabled && Object.Runtime.Drawing.MainCamera is { } camera && !_touches.Exists(p => Object.Runtime.Canvases.Hit(p.Position) is not null))
+            Route(camera, hasBegun: _touches.Count > known);
+        _touches.RemoveAll(p => p.IsUp);
+    }
+
+    private static Vector2 PlaceOf(Pointer touch, Camera camera) => camera.ToWorld(touch.Position) - camera.Seen.Centre;
+
+    private void Route(Camera camera, bool hasBegun)
+    {
+        switch (_touches)
+        {
+            case []:
+                Scroll(camera);
+                break;
+            case [var touch]:
+                RouteOne(touch, TargetsAt(touch.Position, camera), PlaceOf(touch, camera), hasBegun);
+                break;
+            case [var first, var second]:
+                RouteTwo(camera, first, second, hasBegun);
+                break;
+        }
+    }
+
+    private void Scroll(Camera camera)
+    {
+        if (Input.Wheel != 0)
+            TargetsAt(Input.MousePosition, camera).Select(t => Of(t)?.Actions.Scroll).FirstOrDefault(s => s is not null)?.Invoke(Input.Wheel);
+    }
+
+    private void RouteOne(Pointer touch, IReadOnlyList<SceneObject> targets, Vector2 place, bool hasBegun)
+    {
+        if (hasBegun)
+        {
+            if (targets.FirstOrDefault(t => Of(t)?.Actions.Down?.Invoke(place) == true) is { } taker)
+                (_pressed, _pressedAt) = (taker, place);
+        }
+        else if (touch.IsUp)
+        {
+            var actions = Of(_pressed)?.Actions;
+            if (_isDragActive || targets.Contains(_pressed))
+                actions?.Up?.Invoke(place);
+            else
+                actions?.Cancel?.Invoke(_pressedAt);
+            LetGo();
+        }
+        else if (touch.WasDragged && touch.Delta != Vector2.Zero && _pressed is not null)
+        {
+            if (Of(_pressed)?.Actions.Drag?.Invoke(place) != true)
+                HandToCamera(place);
+            _isDragActive = true;
+        }
+    }
+
+    private void HandToCamera(Vector2 place)
+    {
+        _cameraManager.OnTouchDown(place);
+        _cameraManager.OnDrag(place);
+        (_pressed, _pressedAt) = (_cameraManager.CameraTouchObject, place);
+    }
+
+    private void RouteTwo(Camera camera, Pointer first, Pointer second, bool hasBegun)
+    {
+        if (TargetsAt(first.Position, camera) is not [var one, ..] || TargetsAt(second.Position, camera) is not [var other, ..])
+            return;
+
+        if (hasBegun)
+            _pressedByTwo = (one, other);
+        Func<TouchActions, Action<Vector2, Vector2>?> which =
+            hasBegun ? a => a.DownDouble
+            : !first.IsUp && !second.IsUp ? a => a.Pinch
+            : _pressedByTwo == (one, other) ? a => a.UpDouble
+            : a => a.CancelDouble;
+        foreach (var target in new[] { one, other })
+        {
+            if (Of(target) is { } registration)
+                which(registration.Actions)?.Invoke(PlaceOf(first, camera), PlaceOf(second, camera));
+        }
+    }
+
+    private void LetGo() => (_pressed, _isDragActive) = (null, false);
+
+    /// <summary>All that lies at a point, registered or not: what matters most first, then what is in front.</summary>
+    private IReadOnlyList<SceneObject> TargetsAt(Vector2 screen, Camera camera) =>
+        [.. Object.Runtime.HitShapes.AllAt(camera.ToWorld(screen)).Select(s => s.Object).Distinct().OrderByDescending(t => Of(t)?.Priority ?? NO_PRIORITY)];
+
+    private Registration? Of(SceneObject? target) => target.Exists() && _registrations.TryGetValue(target, out var registration) ? registration : null;
+
+    private sealed record Registration(TouchActions Actions, int Priority);
+}

@@ -1,0 +1,148 @@
+using Engine;
+using Hubline;
+using Quillon.Keystrand.Configuration;
+using Quillon.Keystrand.Log;
+
+namespace Quillon.Keystrand.DLC;
+
+/// <summary>
+/// Brings the downloadable content on the device up to date: first the manifest, then each file that differs from what
+/// the manifest says. A failed download is tried again a few times before the whole retrieval fails.
+/// </summary>
+public sealed class DLCRetriever(
+    DLCDataManager dlcDataManager,
+    FoundationConfiguration foundationConfiguration,
+    ConnectivityChecker connectivityChecker,
+    HttpClient http,
+    FrameContext frames)
+{
+    private Queue<ManifestItemData> _requiredDLC = new();
+    private bool _hasFailed;
+
+    public event Action? OnBeginRetrieveDLC;
+
+    /// <summary>The name of the next file, and how many are left after it.</summary>
+    public event Action<string, int>? OnBeginRetrieveNextDLC;
+
+    /// <summary>Whether everything is up to date.</summary>
+    public event Action<bool>? OnResult;
+
+    /// <summary>The address below which the files stand.</summary>
+    public string DLCEndPoint
+    {
+        get;
+        set => field = value.EndsWith('/') ? value[..^1] : value;
+    } = "";
+
+    public bool InProgress { get; private set; }
+
+    public int TotalFilesToDownload { get; private set; }
+
+    public int Remaining => _requiredDLC.Count;
+
+    public int CurrentDLCIndex => TotalFilesToDownload - Remaining;
+
+    /// <param name="forceAll">Go through all files, not only those that differ at the beginning.</param>
+    /// <returns>Whether everything is up to date. Content that was loaded before counts as such.</returns>
+    public async Task<bool> RetrieveManifestAndRequiredDLC(bool forceAll)
+    {
+        if (InProgress)
+            throw new InvalidOperationException("Already retrieving");
+        if (dlcDataManager.IsManifestLoaded && !_hasFailed)
+            return true;
+        if (DLCEndPoint.Length == 0)
+            throw new InvalidOperationException("DLC end point not set when trying to retrieve DLC");
+
+        InProgress = true;
+        _hasFailed = true;
+        try
+        {
+            _requiredDLC.Clear();
+            OnBeginRetrieveDLC?.Invoke();
+            _hasFailed = !(connectivityChecker.IsOnline()
+                ? await RetrieveManifestAsync() && await RetrieveRequiredDLC(forceAll)
+                : foundationConfiguration.CanUseOfflineDLC && IsCompleteOnDevice());
+        }
+        finally
+        {
+            InProgress = false;
+        }
+
+        OnResult?.Invoke(!_hasFailed);
+        return !_hasFailed;
+    }
+
+    private bool IsCompleteOnDevice() =>
+        dlcDataManager.LoadDLCManifest()
+        && !dlcDataManager.HasRefusedItems
+        && dlcDataManager.DLCManifestItems.Items.TrueForAll(i => dlcDataManager.IsOnDevice(i.FullPath));
+
+    /// <summary>Only a manifest that arrives and can't be read is asked for again.</summary>
+    private async Task<bool> RetrieveManifestAsync()
+    {
+        for (var errors = 0; errors <= foundationConfiguration.DownloadRetriesPerFile; errors++)
+        {
+            if (!await DownloadAsync(DLCDataManager.MANIFEST_ASSET_NAME))
+                return false;
+            if (dlcDataManager.LoadDLCManifest())
+                return true;
+        }
+
+        return false;
+    }
+
+    private async Task<bool> RetrieveRequiredDLC(bool forceAll)
+    {
+        _requiredDLC = new(dlcDataManager.DLCManifestItems.Items.Where(i => forceAll || !IsUpToDate(i)));
+        TotalFilesToDownload = Remaining;
+        while (_requiredDLC.TryDequeue(out var item))
+        {
+            CLog.Log("Downloading next DLC:" + item.FullPath);
+            OnBeginRetrieveNextDLC?.Invoke(item.FullPath, Remaining);
+            if (!await FetchAsync(item))
+                return false;
+        }
+
+        return !dlcDataManager.HasRefusedItems;
+    }
+
+    private async Task<bool> FetchAsync(ManifestItemData item)
+    {
+        if (IsUpToDate(item))
+            return true;
+
+        for (var errors = 0; errors <= foundationConfiguration.DownloadRetriesPerFile; errors++)
+        {
+            CLog.Log($"Retrieving DLC {item}");
+            if (!await DownloadAsync(item.FullPath))
+                continue;
+
+            var sum = dlcDataManager.GetContentMD5(item.FullPath);
+            if (item.md5.Equals(sum, StringComparison.OrdinalIgnoreCase))
+                return true;
+
+            CLog.LogWarning($"DLC item:{item.FullPath} has invalid MD5:{item.md5}=/={sum}");
+        }
+
+        return false;
+    }
+
+    private bool IsUpToDate(ManifestItemData item) => dlcDataManager.GetContentMD5(item.FullPath) == item.md5;
+
+    private async Task<bool> DownloadAsync(string name)
+    {
+        var request = new RequestHandler(http, frames, $"{DLCEndPoint}/{name}")
+        {
+            TimeOut = TimeSpan.FromMilliseconds(foundationConfiguration.TimeoutMilliseconds),
+        };
+        var reply = await request.PerformGet();
+        if (!reply.IsSuccessStatusCode)
+        {
+            CLog.LogWarning("Error occured downloading " + name);
+            return false;
+        }
+
+        CLog.Log(name + " DLC retrieved and saved to file (binary).");
+        return dlcDataManager.SaveDLCToFile(name, reply.Body);
+    }
+}
