@@ -17,6 +17,9 @@ public static class ScriptChecks
 
     public static void Run(DialogueScript script, PictureIndex pictures, SkeletonLibrary figures, Faults faults)
     {
+        foreach (var speech in script.Scenes.SelectMany(scene => scene.Steps.OfType<DialogueSpeech>()))
+            TextChecks.CheckSigns(speech.Text, speech.Place, faults);
+
         foreach (var command in script.Scenes.SelectMany(scene => scene.Steps.OfType<DialogueCommand>()))
         {
             try
