@@ -72,12 +72,6 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
 
     protected override void OnStart() => ShowAsync().Forget();
 
-    protected override void OnFrame(float delta)
-    {
-        if (_nectarAnimation is not null)
-            _nectarAmountText.Text = Text(_showingNectarAmount);
-    }
-
     private static string Text(int amount) => amount.ToString(CultureInfo.InvariantCulture);
 
     private void BuildLevel(SceneObject area)
@@ -105,8 +99,7 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
         RegisterSpot(CurrencyType.XP, _levelText.Transform);
         SetLevelDisplay(shouldShowXPProgress: false);
         _hcAmountText.Text = Text(_inventory.GetAmount(CurrencyType.HC));
-        _showingNectarAmount = _inventory.GetAmount(CurrencyType.NECTAR);
-        _nectarAmountText.Text = Text(_showingNectarAmount);
+        ShowNectar(_inventory.GetAmount(CurrencyType.NECTAR));
         Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, OnItemChanged);
         Observe<MilestoneManager.OnPlayerLevelChangedHandler>(h => _milestoneManager.OnPlayerLevelChanged += h, h => _milestoneManager.OnPlayerLevelChanged -= h, (_, _) => SetLevelDisplay(true));
         _xpPanel.LocalPosition = _xpPanel.LocalPosition with { Y = XP_POPOUT_HIDDEN_Y };
@@ -180,7 +173,15 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
             _ => 2,
         };
         _nectarAnimation?.Kill();
-        _nectarAnimation = Tweens.Number(this, () => _showingNectarAmount, shown => _showingNectarAmount = (int)shown, newAmount, duration, Ease.InOutQuad);
+        _nectarAnimation = Tweens.Number(this, () => _showingNectarAmount, shown => ShowNectar((int)shown), newAmount, duration, Ease.InOutQuad)
+            .OnCompleted(() => ShowNectar(newAmount));
+    }
+
+    private void ShowNectar(int amount)
+    {
+        if (amount != _showingNectarAmount || _nectarAmountText.Text.Length == 0)
+            _nectarAmountText.Text = Text(amount);
+        _showingNectarAmount = amount;
     }
 
     private void OnLevelDisplayButtonTapped()

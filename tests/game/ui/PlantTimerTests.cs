@@ -1,0 +1,94 @@
+using Amberlea.Audio;
+using Amberlea.Items;
+using Amberlea.Preproduction.UI.Components;
+using Amberlea.TimeManagement;
+using Amberlea.UIComponents;
+using Engine;
+using Quillon.Keystrand.Core.Events;
+using Quillon.Keystrand.Data;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.Tests.UI;
+
+public sealed class PlantTimerTests : IDisposable
+{
+    private readonly TestPlayer _player = new(before: p => p.Progress.PlayerLevel = 4);
+    private readonly Container _screen;
+    private readonly SceneObject _plant;
+    private ButtonTabInventoryCategoryType _tab = null!;
+
+    public PlantTimerTests()
+    {
+        var scene = _player.Game.Load(
+            s => _tab = ButtonTabInventoryCategoryType.Build(s.AddCanvas("Canvas"), InventoryCategoryType.Item, "INVENTORY_TOOLS", "icon-bag", Layout.Centre(170, 100)),
+            bindings =>
+            {
+                bindings.Instance(new LocalisationConfiguration());
+                bindings.Bind<FoundationUserData>();
+                bindings.Bind<EventBus>();
+                bindings.Bind<AudioController>();
+                bindings.Bind<ILocalisationProvider>().To<PassthroughLocalisationProvider>();
+                bindings.Bind<TimeHelper>();
+                bindings.Factory<PlantTimerText.Factory>().From("Timer", root => PlantTimerText.Build(root, 0));
+            },
+            _player.Rules);
+        _screen = scene.Container;
+        _plant = scene.Add("Plant");
+    }
+
+    public void Dispose() => _player.Dispose();
+
+    [Theory]
+    [InlineData(31, 4, "31", "Hurry for amber, Quicken")]
+    [InlineData(30, 4, "30", "Hurry")]
+    [InlineData(30, 3, "30", "")]
+    [InlineData(3723, 3, "1:02:03", "Quicken")]
+    [InlineData(0, 4, "", "")]
+    public void The_wait_says_what_the_player_can_do_about_it(double seconds, int level, string text, string offers)
+    {
+        _player.Progress.PlayerLevel = level;
+        _player.Give("ITEM_HURRY_PLANTS");
+        var canvas = AddTimer(() => seconds).Object.At("Canvas")!;
+        _player.Game.Frame();
+        Assert.Equal(text, canvas.At("Time")!.Get<Label>()!.Text);
+        Assert.Equal(offers, string.Join(", ", canvas.Children.Skip(1).Where(c => c.Active).Select(c => c.Name)));
+    }
+
+    [Fact]
+    public void A_long_wait_that_is_left_alone_fades_until_the_player_comes_back()
+    {
+        var timer = AddTimer(() => 600);
+        var text = timer.Object.At("Canvas/Time")!.Get<Label>()!;
+        Pass(4.9);
+        Assert.Equal(1, text.Alpha);
+        Pass(1.8);
+        Assert.Equal((0f, false), (text.Alpha, timer.IsTimerDisplayed));
+        timer.ResetInteractionTimeStamp();
+        Pass(0.4);
+        Assert.Equal((1f, true), (text.Alpha, timer.IsTimerDisplayed));
+    }
+
+    [Fact]
+    public void A_resting_tab_tells_how_many_things_it_holds()
+    {
+        _player.Game.Frame();
+        var badge = _tab.Object.At("Quantity")!;
+        var before = _tab.RefreshQuantity();
+        _player.Give("ITEM_001", 3);
+        _player.Give("ITEM_101", 4);
+        Assert.Equal((before + 7).ToString(null as IFormatProvider), badge.At("Text")!.Get<Label>()!.Text);
+        _tab.SetTabActive(false);
+        Assert.True(badge.Active);
+        _tab.SetTabActive(true);
+        Assert.False(badge.Active);
+    }
+
+    private PlantTimerText AddTimer(PlantTimerText.SecondsRemainingFunc remaining)
+    {
+        var timer = _screen.Resolve<PlantTimerText.Factory>().Create();
+        timer.Setup(_plant, new(0, 1, 0), remaining, null, () => { }, () => { });
+        return timer;
+    }
+
+    private void Pass(double seconds) => _player.Game.Frame((int)Math.Round(seconds * 60));
+}
