@@ -105,7 +105,12 @@ public sealed class CutsceneTests : IDisposable
         Assert.Equal(2, SecondsUntil(() => bubble.LineText.VisibleCharacters >= LINE.Length), 0.1);
         Assert.Equal(10, sounds.Count);
         Assert.Equal("Pim", bubble.CharacterNameText!.Text);
-        Assert.True(bubble.LineTextRectangle.WorldScale.X > 0, "The text is mirrored.");
+        for (var turns = 0; turns < 3; turns++)
+        {
+            Assert.True(bubble.LineTextRectangle.WorldScale.X > 0, $"The text is mirrored after {turns} turns.");
+            Stage.Find<CharacterListController>()!.FlipCharacter("Pim");
+        }
+
         Assert.Equal(1, SecondsUntil(() => ContinueButton == CutsceneContinueButton.ButtonState.TappableAndVisible), 0.1);
 
         _game.Tap("Continue").Play(0.5);
