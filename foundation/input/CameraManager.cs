@@ -28,7 +28,7 @@ public sealed class CameraManager : Component
     private bool _isPlayerLocked;
     private bool _isPanning;
     private float _panSeconds;
-    private Vector3 _trackedView;
+    private Vector3? _trackedView;
 
     public event Action? OnButtonDown;
 
@@ -52,7 +52,7 @@ public sealed class CameraManager : Component
     /// <summary>From 0, nearest, to 1, farthest.</summary>
     public float ZoomLevel
     {
-        get => (_trackedView.Z - MinZoom) / (MaxZoom - MinZoom);
+        get => (TrackedView.Z - MinZoom) / (MaxZoom - MinZoom);
         set
         {
             SetTrackedView(View with { Z = SizeAt(value) });
@@ -72,6 +72,13 @@ public sealed class CameraManager : Component
             Camera.Transform.Position = new(value.X, value.Y, Camera.Transform.Position.Z);
             Camera.Size = value.Z;
         }
+    }
+
+    /// <summary>What the camera is on its way to.</summary>
+    private Vector3 TrackedView
+    {
+        get => _trackedView ??= View;
+        set => _trackedView = value;
     }
 
     private Camera Camera => Object.Runtime.Drawing.MainCamera ?? throw new InvalidOperationException("There is no camera to move.");
@@ -114,12 +121,12 @@ public sealed class CameraManager : Component
     /// <param name="lockCamera">The player can't drag until the camera has arrived.</param>
     public void PanToPosition(Vector2 position, float? size = null, bool lockCamera = false)
     {
-        SetTrackedView(new(position, size ?? _trackedView.Z));
+        SetTrackedView(new(position, size ?? TrackedView.Z));
         BeginPan(lockCamera);
     }
 
     /// <summary>Brings the camera back into its bounds at once, after they or the window have changed.</summary>
-    public void SnapBackInBounds() => View = _trackedView = InBounds(View);
+    public void SnapBackInBounds() => View = TrackedView = InBounds(View);
 
     public bool OnTouchDown(Vector2 place)
     {
@@ -139,20 +146,21 @@ public sealed class CameraManager : Component
         return true;
     }
 
-    protected override void OnStart() => _trackedView = View;
-
     protected override void OnFrame(float delta)
     {
+        if (Object.Runtime.Drawing.MainCamera is null)
+            return;
+
         var share = 0.5f;
         if (_isPanning)
         {
             _panSeconds += delta;
             share = Easing.Quadratic.InOut(Math.Min(1, _panSeconds / PAN_SECONDS));
-            if (Vector3.DistanceSquared(View, _trackedView) < SQUARED_NEARNESS)
+            if (Vector3.DistanceSquared(View, TrackedView) < SQUARED_NEARNESS)
                 EndPan();
         }
 
-        View = Vector3.Lerp(View, _trackedView, 1 - MathF.Pow(1 - share, delta / STEP));
+        View = Vector3.Lerp(View, TrackedView, 1 - MathF.Pow(1 - share, delta / STEP));
     }
 
     /// <summary>How far one side of the view must go back. A view that is wider than the bounds stands in their middle.</summary>
@@ -202,7 +210,7 @@ public sealed class CameraManager : Component
     private void SetTrackedView(Vector3 view)
     {
         EndPan();
-        _trackedView = InBounds(view);
+        TrackedView = InBounds(view);
     }
 
     private Vector3 InBounds(Vector3 view)

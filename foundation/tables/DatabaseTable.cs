@@ -119,10 +119,11 @@ public class DatabaseTable<T>(DLCDataManager dlcDataManager, AssetLoader assetLo
         }
     }
 
+    /// <summary>A table as it stands in its file.</summary>
 #pragma warning disable IDE1006 // The fields are the names in the file.
-    private sealed class TableFile
+    public sealed class TableFile
     {
-        public bool DataValid = false;
+        public bool DataValid;
         public List<T> _items = [];
     }
 #pragma warning restore IDE1006

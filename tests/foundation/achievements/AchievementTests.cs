@@ -22,18 +22,18 @@ public sealed class AchievementTests : IDisposable
     public void Players_are_signed_in_when_they_agree_and_nothing_is_reported_before()
     {
         var answers = new List<bool>();
-        _achievements.SetupAsync(answers.Add);
+        _ = _achievements.SetupAsync(answers.Add);
         Report("bees", 1, 2);
-        _leaderboards.UpdateScoreAsync("harvest", 5);
+        _ = _leaderboards.UpdateScoreAsync("harvest", 5);
         Assert.Empty(answers);
 
         _service.Answer.SetResult(true);
         _game.Frame();
-        _leaderboards.SetupAsync(answers.Add);
+        _ = _leaderboards.SetupAsync(answers.Add);
         Assert.Equal([true, true], answers);
 
-        _leaderboards.UpdateScoreAsync("harvest", 7);
-        _leaderboards.UpdateScoreAsync("", 8);
+        _ = _leaderboards.UpdateScoreAsync("harvest", 7);
+        _ = _leaderboards.UpdateScoreAsync("", 8);
         Assert.Equal(["harvest: 7"], _service.Reports);
     }
 
@@ -55,7 +55,7 @@ public sealed class AchievementTests : IDisposable
     {
         _service.Answer.SetResult(true);
         _service.Known = [new("trees", true), new("bees", false)];
-        _achievements.LoadAchievementsAsync();
+        _ = _achievements.LoadAchievementsAsync();
         Report("trees", 1, 1);
         Report("bees", 1, 1);
         Assert.Equal(["bees: 100"], _service.Reports);
@@ -69,7 +69,8 @@ public sealed class AchievementTests : IDisposable
         Assert.Equal([false], answers);
     }
 
-    private void Report(string id, long value, int target) => _achievements.UpdateAchievementAsync(new Item("own " + id, id, target) { CurrentValue = value });
+    private void Report(string id, long value, int target) =>
+        _ = _achievements.UpdateAchievementAsync(new Item("own " + id, id, target) { CurrentValue = value });
 
     private sealed record Item(string ID, string GooglePlayID, int TargetValue) : IAchievementItem
     {

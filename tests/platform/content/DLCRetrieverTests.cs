@@ -1,15 +1,16 @@
 using System.Net;
-using System.Security.Cryptography;
-using System.Text;
 using Amberlea.Tests.Foundation;
+using Engine;
 using Hubline;
-using Quillon.Keystrand.Configuration;
 using Quillon.Keystrand.DLC;
 
 namespace Amberlea.Tests.Platform.Content;
 
 public sealed class DLCRetrieverTests : IDisposable
 {
+    private const string OBJECT_SUM = "99914b932bd37a50b983c5e7c90ae93b";
+    private const string LIST_SUM = "d751713988987e9331980363e24189ce";
+
     private readonly TestPlatform _platform = new();
     private readonly TestGame _game;
     private readonly Shelf _shelf = new();
@@ -22,7 +23,7 @@ public sealed class DLCRetrieverTests : IDisposable
         _http = new(_shelf);
         _shelf.Put("bees.json", "{}");
         _shelf.Put("trees.json", "[]");
-        PutManifest(("bees", "{}"), ("trees", "[]"));
+        PutManifest(("bees", OBJECT_SUM), ("trees", LIST_SUM.ToUpperInvariant()));
     }
 
     public void Dispose()
@@ -64,7 +65,7 @@ public sealed class DLCRetrieverTests : IDisposable
     [Fact]
     public void Files_with_forbidden_names_are_never_asked_for()
     {
-        PutManifest(("../bees", "{}"), ("trees", "[]"));
+        PutManifest(("../bees", OBJECT_SUM), ("trees", LIST_SUM));
         Assert.False(Await(NewRetriever().RetrieveManifestAndRequiredDLC(true)));
         Assert.Equal(["_manifest.json", "trees.json"], _shelf.Asked);
     }
@@ -104,8 +105,8 @@ public sealed class DLCRetrieverTests : IDisposable
         return result.Result;
     }
 
-    private void PutManifest(params (string File, string Text)[] items) => _shelf.Put("_manifest.json", $$"""{"Items":[{{string.Join(',', items.Select(i =>
-        $$"""{"file":"{{i.File}}","type":"json","md5":"{{Convert.ToHexString(MD5.HashData(Encoding.UTF8.GetBytes(i.Text))).ToLowerInvariant()}}"}"""))}}]}""");
+    private void PutManifest(params (string File, string Sum)[] items) =>
+        _shelf.Put("_manifest.json", Json.Write(new { Items = items.Select(i => new { file = i.File, type = "json", md5 = i.Sum }) }));
 
     /// <summary>A server with nothing but files.</summary>
     private sealed class Shelf : HttpMessageHandler
