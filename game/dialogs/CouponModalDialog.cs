@@ -4,6 +4,7 @@ using Engine;
 using Hubline;
 using Hubline.ServerCommands;
 using Quillon.Keystrand.Localisation;
+using Errors = Hubline.Constants.errors;
 
 namespace Amberlea.ModalDialogs;
 
@@ -56,14 +57,8 @@ public sealed class CouponModalDialogView : MellixModalDialogView
         _mailController.CheckMailBox(true);
     }
 
-    internal void OnRedeemFail(ServerCommand command) => CreateResultDialog((Hubline.Constants.errors?)command.Data?.errors.Cast<int?>().FirstOrDefault() switch
-    {
-        Hubline.Constants.errors.OFFLINE_ERROR => "OFFLINE",
-        Hubline.Constants.errors.ERROR_COUPON_INVALID => "INVALID",
-        Hubline.Constants.errors.ERROR_COUPON_EXPIRED => "EXPIRED",
-        Hubline.Constants.errors.ERROR_COUPON_EXHAUSTED => "EXHAUSTED",
-        _ => "ERROR",
-    });
+    /// <summary>Only the first reason counts.</summary>
+    internal void OnRedeemFail(ServerCommand command) => CreateResultDialog(command.Data?.errors is [var first, ..] ? OutcomeOf((Errors)first) : "ERROR");
 
     protected override void BuildPanel(Image panel)
     {
@@ -80,6 +75,15 @@ public sealed class CouponModalDialogView : MellixModalDialogView
         await base.AnimateInAsync();
         ObserveBlocker(() => CloseAsync(ModalDialogResultType.DISMISSED).Forget());
     }
+
+    private static string OutcomeOf(Errors error) => error switch
+    {
+        Errors.OFFLINE_ERROR => "OFFLINE",
+        Errors.ERROR_COUPON_INVALID => "INVALID",
+        Errors.ERROR_COUPON_EXPIRED => "EXPIRED",
+        Errors.ERROR_COUPON_EXHAUSTED => "EXHAUSTED",
+        _ => "ERROR",
+    };
 
     private void Redeem()
     {

@@ -70,6 +70,7 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
         _celebration = Celebration.Build(backdrop).Object;
         _celebration.Active = false;
         _rays = backdrop.AddImage("Rays", "sunburst", Layout.Centre(2900, 2900));
+        _rays.Color = Color.Hex("#FFD36A").WithAlpha(0.85f);
         _star = backdrop.AddPanel("Star", Layout.Centre(STAR_SIZE, STAR_SIZE));
         _starImage = _star.AddImage("Image", "icon-level-star", Layout.Fill());
         _starImage.KeepsShape = true;

@@ -1,3 +1,4 @@
+using System.Text;
 using Amberlea.Server;
 using Amberlea.Tests.Engine;
 using Amberlea.Tests.Foundation;
@@ -64,6 +65,14 @@ internal sealed class TestPlatform : IDisposable
         using var browser = Server.CreateClient();
         return Task.Run(() => visit(browser)).GetAwaiter().GetResult();
     }
+
+    /// <summary>Brings news, coupons, mail or other settings to the players while the server runs.</summary>
+    public void Publish(string document) => Browse(async http =>
+    {
+        using var content = new StringContent(document, Encoding.UTF8, "application/json");
+        content.Headers.Add("X-Admin-Key", ADMIN_KEY);
+        return (await http.PostAsync(new Uri("admin/publish", UriKind.Relative), content)).EnsureSuccessStatusCode();
+    });
 
     public void Dispose()
     {

@@ -1,9 +1,7 @@
-using System.Text;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.ModalDialogs;
 using Amberlea.ModalDialogSystem;
-using Amberlea.Tests.Platform;
 
 namespace Amberlea.Tests.Dialogs;
 
@@ -17,7 +15,7 @@ public sealed class MailTests : IDisposable
     public void Mail_brings_its_items_once_whatever_else_lies_in_the_box()
     {
         var (amber, nectar) = (Amount("ITEM_HC"), Amount("ITEM_NECTAR"));
-        Publish(
+        _game.Platform.Publish(
             """
             {"campaigns":[
               {"name":"1","data":{"mail_type":6,"data":{"Amberlea":{"giftID":"ITEM_HC:many"}}}},
@@ -45,7 +43,7 @@ public sealed class MailTests : IDisposable
     [Fact]
     public void A_coupon_is_answered_and_its_present_comes_by_mail()
     {
-        Publish("""{"coupons":[{"code":"TEA","gift":"ITEM_HC:7","from":"Quill","message":"Drink it warm"}]}""");
+        _game.Platform.Publish("""{"coupons":[{"code":"TEA","gift":"ITEM_HC:7","from":"Quill","message":"Drink it warm"}]}""");
         var amber = Amount("ITEM_HC");
         _game.Play(21);
         _game.Get<ModalDialogController>().Enqueue(new CouponModalDialog(_game.Get<CouponModalDialogSceneController>()));
@@ -80,11 +78,4 @@ public sealed class MailTests : IDisposable
     }
 
     private int Amount(string item) => _game.Get<Inventory>().GetAmount(new ID(item));
-
-    private void Publish(string document) => _game.Platform.Browse(async http =>
-    {
-        using var content = new StringContent(document, Encoding.UTF8, "application/json");
-        content.Headers.Add("X-Admin-Key", TestPlatform.ADMIN_KEY);
-        return (await http.PostAsync(new Uri("admin/publish", UriKind.Relative), content)).EnsureSuccessStatusCode();
-    });
 }

@@ -1,3 +1,4 @@
+using Amberlea.CutsceneSystem.CutsceneScene;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
@@ -23,5 +24,27 @@ public sealed class LevelUpTests
         Assert.Equal((3, 3), (shelf.Children.Count, shelf.Get<GridLayout>()!.Columns));
         game.Tap("Buttons/Accept").Play();
         Assert.Equal("LevelUpDialogClosed", game.Analytics.Logged[^1]);
+    }
+
+    [Fact]
+    public void At_level_five_the_player_is_asked_for_a_review_when_all_is_calm()
+    {
+        const string PAGE = "https://store.example/amberlea";
+        using var game = HeadlessGame.New();
+        game.Platform.Publish($$"""{"settings":{"store_url_android":"{{PAGE}}"} }""");
+        game.Restart();
+        game.Get<CutsceneSceneController>().CutscenesEnabled = false;
+        game.Get<Inventory>().AddAmount(new ID("ITEM_XP"), Enumerable.Range(0, 5).Sum(game.Get<MilestoneManager>().GetXPTargetForLevel));
+        for (var level = 2; level <= 5; level++)
+        {
+            game.Until(() => game.Screens.Contains("LevelUpModalDialog", StringComparison.Ordinal), $"level {level}").Play(5);
+            Assert.Equal($"{level}", game.TextOf("Dialog/Star/Level"));
+            game.Tap("Buttons/Accept").Play(0.2);
+        }
+
+        game.Play(4);
+        Assert.DoesNotContain("GenericModalDialog", game.Screens);
+        game.Play(2).Tap("Buttons/Accept");
+        Assert.Contains(game.Lines, l => l.Text.Contains(PAGE, StringComparison.Ordinal));
     }
 }
