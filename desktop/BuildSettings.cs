@@ -12,6 +12,11 @@ internal sealed class BuildSettings
     /// <summary>Address of the platform server; empty for the game's own. The environment's AMBERLEA_SERVER goes first.</summary>
     public string Server { get; init; } = "";
 
+    /// <summary>How the server knows the game when players sign in with a maker account. Without it they can't.</summary>
+    public string OAuthClientId { get; init; } = "";
+
+    public string OAuthClientSecret { get; init; } = "";
+
     /// <summary>Opens downloaded content; the same with which it was packed.</summary>
     public string ContentKey { get; init; } = "";
 

@@ -11,6 +11,8 @@ namespace Amberlea.Desktop;
 /// <summary>Opens the game, or the one screen that the command line asks for.</summary>
 internal sealed class Start : IDisposable
 {
+    private static readonly TimeSpan LONGEST_CALL = TimeSpan.FromSeconds(20);
+
     private readonly Shortcut? _shortcut;
     private readonly SceneHandle? _page;
     private readonly HttpClient? _server;
@@ -26,25 +28,23 @@ internal sealed class Start : IDisposable
             return;
         }
 
-        var address = Environment.GetEnvironmentVariable("AMBERLEA_SERVER") is { Length: > 0 } chosen ? chosen : build.Server;
-        _server = address.Length > 0
-            ? new HttpClient()
-            : new HttpClient(new LocalServer(new PlatformOptions { DataFolder = Path.Combine(runtime.Device.DataFolder, "server") }));
-        var constants = address.Length > 0
-            ? new ServerConstants
-            {
-                APINAME = "amberlea",
-                PRODUCTION_SERVER_URL = address,
-                STAGING_SERVER_URL = address,
-                GLOBAL_NEWS_SERVER_URL = address,
-                PRIVACY_POLICY_LINK = build.PrivacyPolicy,
-            }
-            : new ServerConstants { APINAME = "amberlea", PRIVACY_POLICY_LINK = build.PrivacyPolicy };
-
+        var own = new PlatformOptions { DataFolder = Path.Combine(runtime.Device.DataFolder, "server") };
+        var chosen = Environment.GetEnvironmentVariable("AMBERLEA_SERVER") is { Length: > 0 } variable ? variable : build.Server;
+        _server = chosen.Length > 0 ? new HttpClient { Timeout = LONGEST_CALL } : new HttpClient(new LocalServer(own));
+        var address = chosen.Length > 0 ? chosen : own.PublicAddress;
         AmberleaInstaller.Install(runtime, new(
             _server,
             new KeyChain(),
-            constants,
+            new ServerConstants
+            {
+                APINAME = own.ApiName,
+                PRODUCTION_SERVER_URL = address,
+                STAGING_SERVER_URL = address,
+                GLOBAL_NEWS_SERVER_URL = address,
+                OAUTH_CLIENT_ID = build.OAuthClientId,
+                OAUTH_CLIENT_SECRET = build.OAuthClientSecret,
+                PRIVACY_POLICY_LINK = build.PrivacyPolicy,
+            },
             new BuildConfiguration { iosBuildNumber = build.Build, AllowOfflinePlay = build.AllowOfflinePlay, EnableDeveloperFeatures = build.EnableDeveloperFeatures },
             new EventFile(runtime.Device.DataFolder),
             build.ContentKey,

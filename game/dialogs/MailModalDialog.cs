@@ -4,6 +4,7 @@ using Amberlea.Items;
 using Amberlea.Items.ItemInformationDisplay;
 using Amberlea.ModalDialogSystem;
 using Engine;
+using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.ModalDialogs;
 

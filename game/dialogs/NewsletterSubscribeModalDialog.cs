@@ -1,5 +1,6 @@
 using Amberlea.ModalDialogSystem;
 using Engine;
+using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.ModalDialogs;
 

@@ -35,9 +35,7 @@ internal static class LoginBuilding
     private static SceneObject AddPaper(this Canvas canvas, string titleKey, Layout layout)
     {
         var paper = canvas.AddImage("Paper", "ui-dialog", layout).Object;
-        var ribbon = paper.AddImage("Ribbon", "ui-ribbon", Layout.Top(Math.Min(720, layout.SizeDelta.X - 120), 0).About(0.5f, 0.5f).Moved(0, 60));
-        ribbon.Rect.AnchoredPosition = new(0, 8);
-        ribbon.AddText("Title", titleKey, TextStyle.Title with { MinSize = 24, Wraps = false }, Layout.Fill(110, 12, 110, 32));
+        paper.AddRibbon(titleKey, Math.Min(720, layout.SizeDelta.X - 120));
         paper.Add<PaperEntrance>();
         return paper;
     }

@@ -356,15 +356,13 @@ public sealed class LoginQuillonScene : SceneDescription
     {
         var spinner = paper.AddPanel("Spinner", Layout.Fill());
         spinner.AddPanel("Bee", Layout.Centre(160, 160).Moved(0, 70)).Add(new LoginBee { Skin = "BEE_GARDENER_02" });
-        var close = paper.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(88, 88).Moved(28, 28));
-        close.AddImage("Icon", "icon-close", Layout.Centre(64, 64).Moved(0, 3));
         return canvas.Object.Add(new LoginQuillonView
         {
             Login = BuildLogin(AddColumn("Login")),
             Register = BuildRegister(AddColumn("Register")),
             SpinnerPanel = spinner,
             SpinnerText = spinner.AddText("Text", "", TextStyle.Heading with { MinSize = 24 }, Layout.Centre(640, 160).Moved(0, -120)),
-            CloseButton = close,
+            CloseButton = paper.AddCloseButton(),
         });
 
         SceneObject AddColumn(string panel)

@@ -42,6 +42,13 @@ public sealed class ServerErrorPrompt(ISceneLoader sceneLoader)
         if (_view is null)
             return;
 
+        if (_answers.Count == 0)
+        {
+            // Nobody waits for the player's word any more.
+            await CloseAsync();
+            return;
+        }
+
         _view.OnConfirm -= HandleConfirm;
         _view.OnConfirm += HandleConfirm;
         _view.ShowErrorString(command);

@@ -12,14 +12,6 @@ public static class DialogBuilding
 
     private const float MARGIN = 100;
 
-    /// <summary>Hangs a ribbon over the upper edge of a panel.</summary>
-    /// <param name="title">A key; empty if code writes the title.</param>
-    public static LocalisedText AddRibbon(this IPlaced panel, string title = "", float width = 700)
-    {
-        var ribbon = panel.AddImage("Ribbon", "ui-ribbon", Layout.Top(width, 0).About(0.5f, 0.5f).Moved(0, 8).Loose());
-        return ribbon.AddText("Title", title, TextStyle.Title with { MinSize = 24, Wraps = false }, Layout.Fill(110, 12, 110, 32));
-    }
-
     /// <summary>Colours a title, its ribbon, or both.</summary>
     public static void Paint(this LocalisedText title, Color? letters, Color? ribbon)
     {
@@ -106,13 +98,5 @@ public static class DialogBuilding
             if (text.Length > 0)
                 send();
         };
-    }
-
-    /// <summary>Adds the round button at the upper right corner of a panel.</summary>
-    public static Button AddCloseButton(this Image panel)
-    {
-        var button = panel.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(88, 88).Moved(28, 28).Loose());
-        button.AddImage("Icon", "icon-close", Layout.Centre(64, 64).Moved(0, 3));
-        return button;
     }
 }

@@ -8,6 +8,7 @@ namespace Amberlea.SceneManagement;
 public sealed class LoadingBar : Component
 {
     private const int LOAD_MARKER_COUNT_MAX = 8;
+    private const int LAST_TEXT = 12;
     private const float FILL_RATE_NORMAL = 0.1f;
 
     private Slider _bar = null!;
@@ -67,7 +68,7 @@ public sealed class LoadingBar : Component
         _currentLoadMilestone++;
         var before = _currentTargetPercentage;
         _currentTargetPercentage = Math.Min(1, _currentLoadMilestone / (float)LOAD_MARKER_COUNT_MAX);
-        _loadingText.SetKeyAndUpdate($"LOADING_TEXT_{_currentLoadMilestone}");
+        _loadingText.SetKeyAndUpdate($"LOADING_TEXT_{Math.Min(_currentLoadMilestone, LAST_TEXT)}");
         if (before > _currentPercentage)
             Show(before);
     }
