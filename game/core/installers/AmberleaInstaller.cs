@@ -32,7 +32,12 @@ public static class AmberleaInstaller
         foreach (var library in new[] { typeof(KeystrandGlobalInstaller), typeof(GatewiseGlobalInstaller), typeof(AmberleaInstaller) })
             runtime.Scenes.Register(library.Assembly);
 
-        runtime.Install(
+        runtime.Install([.. Installers(settings)]);
+    }
+
+    /// <summary>What binds the services that outlive the running game, in their order.</summary>
+    public static IEnumerable<Action<Bindings>> Installers(AmberleaSettings settings) =>
+        [
             b => KeystrandGlobalInstaller.InstallBindings(b, new(
                 new FoundationConfiguration
                 {
@@ -58,8 +63,8 @@ public static class AmberleaInstaller
             b => MellixGlobalControllerInstaller.InstallBindings(b, settings.Build),
             MellixGlobalDataBucketInstaller.InstallBindings,
             SavePatcherInstaller.InstallBindings,
-            b => MellixGlobalHublineInstaller.InstallBindings(b, settings.Constants, settings.Build));
-    }
+            b => MellixGlobalHublineInstaller.InstallBindings(b, settings.Constants, settings.Build),
+        ];
 
     public static void Start(Runtime runtime) =>
         runtime.Project.Resolve<ISceneLoader>().LoadMainSceneAsync(Core.RestartController.SPLASH_SCENE_NAME).Forget();

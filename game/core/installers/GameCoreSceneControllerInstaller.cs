@@ -26,9 +26,6 @@ public static class GameCoreSceneControllerInstaller
         BindSceneController<ItemFeedbackHUDSceneController>(bindings);
         BindSceneController<ForestFriendModalDialogSceneController>(bindings);
         BindSceneController<GenericModalDialogSceneController>(bindings);
-        BindSceneController<CurrencyHUDSceneController>(bindings);
-        BindSceneController<GuideTooltipSceneController>(bindings);
-        BindSceneController<TooltipSceneController>(bindings);
         BindSceneController<GenericImageBodyDialogSceneController>(bindings);
         BindSceneController<LevelUpModalDialogSceneController>(bindings);
         BindSceneController<RequestModalDialogSceneController>(bindings);
@@ -41,9 +38,14 @@ public static class GameCoreSceneControllerInstaller
         BindSceneController<CouponModalDialogSceneController>(bindings);
         BindSceneController<NewBeeModalDialogSceneController>(bindings);
         BindSceneController<NewRecipeModalDialogSceneController>(bindings);
-        BindSceneController<LoginQuillonViewSceneController>(bindings);
-        SceneControllerSystemInstaller.BindSceneTransitionSceneController<SceneTransitionSceneController>(bindings);
+        BindSceneController<CurrencyHUDSceneController>(bindings);
         BindSceneController<SceneTransitionSceneController>(bindings);
+        SceneControllerSystemInstaller.BindSceneTransitionSceneController<SceneTransitionSceneController>(bindings);
+        BindSceneController<LoginQuillonViewSceneController>(bindings);
+        BindSceneController<PurchaseMenuSceneController>(bindings);
+        BindSceneController<GuideTooltipSceneController>(bindings);
+        BindSceneController<TooltipSceneController>(bindings);
+        BindSceneController<WorkshopRecipeBookSceneController>(bindings);
     }
 
     private static void BindSceneController<TSceneController>(Bindings bindings)

@@ -1,0 +1,95 @@
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
+using Amberlea.Preproduction.UI;
+using Engine;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.Gallery;
+
+/// <summary>The stations' books of recipes.</summary>
+[Scene(LIST)]
+public sealed class WorkshopPage() : GalleryPage("Workshop")
+{
+    public const string LIST = KEY + "/Workshop";
+
+    protected override void Fill(SceneObject paper)
+    {
+        paper.Add(new GridLayout { CellSize = new(440, 120), Spacing = new(50, 40), Columns = 3, Align = new(0.5f) });
+        foreach (var page in new[] { "Workbench", "Kitchen", "Research", "Purchases" })
+            paper.AddButton(page, page, ButtonStyle.Secondary, Layout.Centre(440, 120)).Open($"{LIST}/{page}");
+    }
+}
+
+/// <summary>Opens a screen over the meadow for a player with some things, and goes back to the list when it closes.</summary>
+public abstract class WorkshopSample(params IReadOnlyList<string> items) : GalleryPage("")
+{
+    public override void Bind(Bindings bindings) => SampleColony.Bind(bindings);
+
+    protected override void Fill(Canvas canvas) => canvas.Object.Add(new Opener(this, items));
+
+    protected abstract Task OpenAsync(Container game);
+
+    private sealed class Opener(WorkshopSample sample, IReadOnlyList<string> items) : Component
+    {
+        private SampleColony _colony = null!;
+        private ILocalisationProvider _texts = null!;
+
+        [Inject]
+        public void Init(SampleColony colony, ILocalisationProvider texts) => (_colony, _texts) = (colony, texts);
+
+        protected override void OnStart() => ShowAsync().Forget();
+
+        private async Task ShowAsync()
+        {
+            await Await(_colony.StartAsync(items));
+            await Until(() => _texts.IsGameLocalisationsReady);
+            var scenes = Object.Runtime.Scenes;
+            var before = scenes.Loaded.Count;
+            await sample.OpenAsync(Object.Scene.Container);
+            await Until(() => scenes.Loaded.Count <= before);
+            scenes.Load(WorkshopPage.LIST);
+            foreach (var root in Object.Scene.Roots.ToArray())
+                root.Destroy();
+        }
+    }
+}
+
+/// <summary>A station's book.</summary>
+public abstract class BookSample(string station, params IReadOnlyList<string> items) : WorkshopSample(items)
+{
+    protected override async Task OpenAsync(Container game)
+    {
+        var book = game.Resolve<WorkshopRecipeBookSceneController>();
+        await book.LoadScene_InternalAsync();
+        book.TargetComponent.StationID = new ID(station);
+    }
+}
+
+[Scene(WorkshopPage.LIST + "/Workbench")]
+public sealed class WorkbenchSample() : BookSample(
+    "STATION_CARPENTRY",
+    "RECIPE_ITEM_031:1", "RECIPE_ITEM_033:1", "RECIPE_ITEM_034:1", "RECIPE_ITEM_035:1", "RECIPE_ITEM_036:1", "RECIPE_ITEM_301:1",
+    "UPGRADE_CARPENTRY01:1", "ITEM_030:7", "ITEM_032:2", "ITEM_024:1", "ITEM_036:3", "ITEM_023:2", "ITEM_HC:5");
+
+[Scene(WorkshopPage.LIST + "/Kitchen")]
+public sealed class KitchenSample() : BookSample(
+    "STATION_FOOD",
+    "RECIPE_ITEM_401:1", "RECIPE_ITEM_402:1", "RECIPE_ITEM_403:1", "RECIPE_ITEM_412:1", "UPGRADE_BAKERY01:1", "UPGRADE_BAKERY02:1", "UPGRADE_BAKERY03:1",
+    "UPGRADE_BAKERY04:1", "UPGRADE_BAKERY05:1", "UPGRADE_BAKERY06:1", "UPGRADE_CAFE01:1", "ITEM_026:1", "ITEM_003:4", "ITEM_104:3", "ITEM_105:1");
+
+[Scene(WorkshopPage.LIST + "/Research")]
+public sealed class ResearchSample() : BookSample("STATION_RESEARCH");
+
+[Scene(WorkshopPage.LIST + "/Purchases")]
+public sealed class PurchasesSample() : WorkshopSample("ITEM_001:4", "ITEM_030:2", "ITEM_NECTAR:40")
+{
+    protected override async Task OpenAsync(Container game)
+    {
+        var menu = game.Resolve<PurchaseMenuSceneController>();
+        await menu.LoadScene_InternalAsync();
+        menu.TargetComponent.PuchaseMenuItemList = new([Offer("FLOWER_004", "ITEM_NECTAR:25"), Offer("ITEM_036", "ITEM_030:1", "ITEM_033:1"), Offer("ITEM_030", "ITEM_001:5")]);
+        menu.TargetComponent.SetTitleAndSubtitle("A fair trade", "Odile takes what you have too much of.");
+
+        static PurchaseMenu.PuchaseMenuItem Offer(string item, params IReadOnlyList<string> cost) => new(new ID(item), new([.. cost.Select(ItemAmount.Parse)]));
+    }
+}

@@ -1,0 +1,354 @@
+using System.Globalization;
+using System.Numerics;
+using Amberlea.AssetManagement;
+using Amberlea.AttentionBadge;
+using Amberlea.Audio;
+using Amberlea.DataManagement;
+using Amberlea.DataManagement.DataStoreSystem;
+using Amberlea.Feedback;
+using Amberlea.Garden.Helpers;
+using Amberlea.Items;
+using Amberlea.Items.ItemInformationDisplay;
+using Amberlea.Items.ItemTypes;
+using Amberlea.Levels;
+using Amberlea.Localization;
+using Amberlea.ModalDialogs;
+using Amberlea.ModalDialogSystem;
+using Amberlea.Recipes;
+using Amberlea.UIComponents;
+using Engine;
+using Quillon.Keystrand.Localisation;
+using Quillon.Keystrand.Log;
+using Quillon.Keystrand.Managers.Analytics;
+
+namespace Amberlea.Preproduction.UI;
+
+/// <summary>One recipe: what it makes and what it takes. Here things are made, and missing parts are bought for amber.</summary>
+public sealed class CraftingRecipeCell : Component
+{
+    private const float HEIGHT = 200;
+    private const float COST_SCALE = 0.82f;
+    private const float COSTS_WIDTH = 412;
+    private const float BUTTON_WIDTH = 256;
+    private const float ICON_FADE = 0.3f;
+    private const float REFRESH_STAGGER = 0.05f;
+
+    private static readonly ID STATION_RESEARCH = new("STATION_RESEARCH");
+    private static readonly Color _canAffordItemAmountTextColor = Color.White;
+    private static readonly Color _canNotAffordItemAmountTextColor = Color.Hex("#FFB3A8");
+
+    private readonly List<ItemInformationCost> _requirementDisplays = [];
+    private AddressableImage _resultIconImage = null!;
+    private Image _plusImage = null!;
+    private LocalisedText _titleText = null!;
+    private LocalisedText _subTitleText = null!;
+    private Button _craftButton = null!;
+    private LocalisedText _craftButtonText = null!;
+    private ConfirmationButton _topUpButton = null!;
+    private Label _topUpHCCostText = null!;
+    private SceneObject _craftingRecipeTransform = null!;
+    private SceneObject _newLabelHolder = null!;
+    private SceneObject _amountMain = null!;
+    private Label _amountTextMain = null!;
+
+    private RecipeManager _recipeManager = null!;
+    private MilestoneManager _milestoneManager = null!;
+    private DataStore _dataStore = null!;
+    private ILocalisationProvider _localisationProvider = null!;
+    private Inventory _inventory = null!;
+    private InventoryCategoryLookup _inventoryCategoryLookup = null!;
+    private ItemInformationCost.Factory _itemInformationCostFactory = null!;
+    private HapticFeedbackController _hapticFeedbackController = null!;
+    private BasicDetailsProvider _basicDetailsProvider = null!;
+    private AudioController _audioController = null!;
+    private SpriteAddressProvider _spriteAddressProvider = null!;
+    private AnalyticsManager _analyticsManager = null!;
+    private ModalDialogController _modalDialogController = null!;
+    private GenericModalDialogSceneController _genericModalDialogSceneController = null!;
+    private WorkshopRecipeBookSceneController _workshopRecipeBookSceneController = null!;
+
+    private ID _craftingStationID = null!;
+    private ID? _showingRecipeID;
+    private bool _isReady;
+    private bool _isAnimatingResult;
+    private int _amountOfResultsToAnimate;
+    private int _quantityShowing;
+    private Routine? _craftFeedback;
+
+    public ID RecipeID { get; set; } = null!;
+
+    public AttentionBadgeUI AttentionBadge { get; private set; } = null!;
+
+    public static CraftingRecipeCell Build(SceneObject parent)
+    {
+        var card = parent.AddImage("Recipe", "ui-card-light", Layout.Top(0, HEIGHT));
+        var cell = card.Object.Add<CraftingRecipeCell>();
+        cell.BuildResult(card);
+        var costs = card.AddScrollView("Costs", Layout.Right(COSTS_WIDTH, HEIGHT - 16).Moved(-BUTTON_WIDTH - 44, 0), horizontal: true);
+        costs.Content.LocalScale = new(COST_SCALE, COST_SCALE, 1);
+        costs.Content.Object.Add(new LineLayout { Spacing = 6, Align = new(0, 0.5f) });
+        costs.Content.Object.Add(new SizeFitter { FitsHeight = false });
+        cell._craftingRecipeTransform = costs.Content.Object;
+        cell.BuildButtons(card);
+        return cell;
+    }
+
+    [Inject]
+    public void Init(
+        ID recipeID,
+        ID craftingStationID,
+        RecipeManager recipeManager,
+        MilestoneManager milestoneManager,
+        DataStore dataStore,
+        ILocalisationProvider localisationProvider,
+        Inventory inventory,
+        InventoryCategoryLookup inventoryCategoryLookup,
+        ItemInformationCost.Factory itemInformationCostFactory,
+        HapticFeedbackController hapticFeedbackController,
+        BasicDetailsProvider basicDetailsProvider,
+        AudioController audioController,
+        SpriteAddressProvider spriteAddressProvider,
+        AnalyticsManager analyticsManager,
+        ModalDialogController modalDialogController,
+        GenericModalDialogSceneController genericModalDialogSceneController,
+        WorkshopRecipeBookSceneController workshopRecipeBookSceneController)
+    {
+        (RecipeID, Object.Name, _craftingStationID) = (recipeID, recipeID, craftingStationID);
+        (_recipeManager, _milestoneManager, _dataStore, _localisationProvider) = (recipeManager, milestoneManager, dataStore, localisationProvider);
+        (_inventory, _inventoryCategoryLookup, _itemInformationCostFactory) = (inventory, inventoryCategoryLookup, itemInformationCostFactory);
+        (_hapticFeedbackController, _basicDetailsProvider, _audioController) = (hapticFeedbackController, basicDetailsProvider, audioController);
+        (_spriteAddressProvider, _analyticsManager, _modalDialogController) = (spriteAddressProvider, analyticsManager, modalDialogController);
+        (_genericModalDialogSceneController, _workshopRecipeBookSceneController) = (genericModalDialogSceneController, workshopRecipeBookSceneController);
+    }
+
+    /// <summary>Shows what the player has now.</summary>
+    public void Refresh()
+    {
+        if (!_isReady)
+            return;
+
+        if (!_dataStore.Get<RecipeData>().TryGet(RecipeID, out var recipe))
+        {
+            CLog.LogError($"CraftingRecipeCell Refresh: _recipeID not in Recipe Group List: {RecipeID}");
+            return;
+        }
+
+        ShowResult(recipe.ResultID);
+        var canCraft = _inventory.HasAmount(recipe.RequiredItems);
+        _craftButton.Interactable = canCraft;
+        _craftButtonText.SetKeyAndUpdate(_inventoryCategoryLookup[recipe.ResultID] == InventoryCategoryType.UpgradeToken ? "RESEARCH" : "CRAFT");
+        ShowTopUp(!canCraft && recipe.CanPayToTopUp);
+        AttentionBadge.SetAttentionBadgeLevel(
+            !canCraft ? AttentionLevel.None
+            : _milestoneManager.GetRecipeNumUses(RecipeID) == 0 || recipe.IsAlwaysHighAttention ? AttentionLevel.High
+            : AttentionLevel.Low);
+        _newLabelHolder.Active = !_milestoneManager.IsRecipeSeen(RecipeID);
+        ShowCosts(recipe);
+    }
+
+    /// <returns>What the missing parts cost in amber, rounded up.</returns>
+    public int CalculateTopUpHCCost()
+    {
+        var sum = 0f;
+        foreach (var item in RequiredItems)
+            sum += Math.Max(0, _dataStore.Get<ItemData>().Get(item.ItemID).HCCost * MissingOf(item));
+        return (int)MathF.Ceiling(sum);
+    }
+
+    public void HandleTopUpButton()
+    {
+        var price = CalculateTopUpHCCost();
+        if (price < 1)
+            return;
+
+        if (_inventory.GetAmount(CurrencyType.HC) < price)
+        {
+            _modalDialogController.Enqueue(new(
+                "CANT_AFFORD_TITLE",
+                _localisationProvider.GetString("CANT_AFFORD_DESC", [_localisationProvider.GetString("ITEM_HC_PLURAL")]),
+                [new("OKAY")],
+                _genericModalDialogSceneController,
+                BodyImagePath: "ITEM_HC"));
+            return;
+        }
+
+        _inventory.RemoveAmount(CurrencyType.HC, price);
+        _analyticsManager.LogEventHCSink(price, "CraftTopUp");
+        foreach (var item in RequiredItems)
+        {
+            if (MissingOf(item) is > 0 and var missing)
+                _inventory.AddAmount(item.ItemID, missing);
+        }
+    }
+
+    public void HandleCraftButton()
+    {
+        if (!_recipeManager.CraftRecipe(RecipeID))
+            return;
+
+        RunCraftFeedback();
+        _hapticFeedbackController.PlayHapticPatternPreset(HapticPreset.MediumImpact);
+        if (_craftingStationID != STATION_RESEARCH)
+        {
+            _audioController.FireAndForget("event:/SFX/HiveScene/Hive_Craft");
+            return;
+        }
+
+        _audioController.FireAndForget("event:/Stings/Hive_Research");
+        _workshopRecipeBookSceneController.CloseMenuAsync().Forget();
+    }
+
+    protected override void OnCreated()
+    {
+        _topUpButton.Object.Active = _newLabelHolder.Active = _amountMain.Active = false;
+        _plusImage.Alpha = 0;
+        _craftButton.OnClicked += HandleCraftButton;
+        _topUpButton.OnClicked += HandleTopUpButton;
+    }
+
+    protected override void OnStart() => ShowAsync().Forget();
+
+    private async Task ShowAsync()
+    {
+        await Await(_basicDetailsProvider.InitialiseAsync());
+        await Await(_spriteAddressProvider.InitialiseAsync());
+        _isReady = true;
+        Refresh();
+    }
+
+    private ReadOnlyItemCollection RequiredItems => _dataStore.Get<RecipeData>().Get(RecipeID).RequiredItems;
+
+    private int MissingOf(ItemAmount item) => Math.Max(0, item.Amount - _inventory.GetAmount(item.ItemID));
+
+    private void ShowResult(ID resultID)
+    {
+        var details = _basicDetailsProvider.Get(resultID);
+        _titleText.SetTextExplicit(LanguageConnectionOperator.GetPolishedConnectedLocalizedContent(_localisationProvider.GetString(details.Name), _localisationProvider.LanguageCode));
+        _subTitleText.SetTextExplicit(string.IsNullOrEmpty(details.UseDescription) ? "" : _localisationProvider.GetString(details.UseDescription));
+        if (!_isAnimatingResult && _inventory.GetAmount(resultID) is > 0 and var amount)
+            ShowQuantity(amount);
+    }
+
+    private void ShowQuantity(int amount)
+    {
+        _quantityShowing = amount;
+        _amountMain.Active = true;
+        _amountTextMain.Text = amount.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private void ShowTopUp(bool isOffered)
+    {
+        _topUpButton.Object.Active = isOffered;
+        if (!isOffered)
+            return;
+
+        var price = CalculateTopUpHCCost();
+        var canAfford = _inventory.GetAmount(CurrencyType.HC) >= price;
+        _topUpHCCostText.Text = price.ToString(CultureInfo.InvariantCulture);
+        _topUpButton.EnableConfirmation(canAfford, 1);
+        _topUpButton.Label!.Color = _topUpHCCostText.Color = canAfford ? _canAffordItemAmountTextColor : _canNotAffordItemAmountTextColor;
+    }
+
+    private void ShowCosts(RecipeData recipe)
+    {
+        if (_showingRecipeID == RecipeID)
+        {
+            for (var i = 0; i < _requirementDisplays.Count; i++)
+                _requirementDisplays[^(i + 1)].Refresh(i * REFRESH_STAGGER);
+            return;
+        }
+
+        foreach (var display in _requirementDisplays)
+            display.Object.Destroy();
+        _requirementDisplays.Clear();
+        foreach (var item in recipe.RequiredItems)
+        {
+            var display = _itemInformationCostFactory.Create(item);
+            display.Object.SetParent(_craftingRecipeTransform, keepPlace: false);
+            _requirementDisplays.Add(display);
+        }
+
+        ShowIconAsync(_spriteAddressProvider.GetItemAddress(recipe.ResultID, true)).Forget();
+        _showingRecipeID = RecipeID;
+    }
+
+    private async Task ShowIconAsync(string key)
+    {
+        _resultIconImage.Alpha = 0;
+        await _resultIconImage.LoadSpriteAsync(key, token: Destroyed);
+        if (!IsGone)
+            _resultIconImage.FadeTo(1, ICON_FADE, Ease.OutCubic);
+    }
+
+    /// <summary>Quick taps add pulses to the feedback that runs.</summary>
+    private void RunCraftFeedback()
+    {
+        _amountOfResultsToAnimate++;
+        if (_isAnimatingResult)
+            return;
+
+        _craftFeedback?.Stop();
+        _isAnimatingResult = true;
+        _craftFeedback = StartRoutine(PulseResult());
+    }
+
+    /// <summary>The icon swells once for each thing made and counts it; the more are still to come, the faster.</summary>
+    private IEnumerator<Wait> PulseResult()
+    {
+        const int MOST_HURRY = 4;
+        const float HURRY_STEP = 0.03f;
+        Tweens.Kill(_resultIconImage.Transform);
+        Tweens.Kill(_plusImage);
+        _plusImage.FadeTo(1, Pace.PerSecond(3), Ease.InOutQuad);
+        yield return _resultIconImage.ScaleTo(1, Pace.PerSecond(2), Ease.InOutQuad);
+
+        var hurry = 0;
+        while (_amountOfResultsToAnimate > 0)
+        {
+            _amountOfResultsToAnimate--;
+            var duration = 0.15f - (hurry * HURRY_STEP);
+            yield return _resultIconImage.ScaleTo(1.25f - (hurry * HURRY_STEP), duration, Ease.OutQuad);
+            ShowQuantity(_quantityShowing + 1);
+            yield return _resultIconImage.ScaleTo(1, duration, Ease.InQuad);
+            hurry = _amountOfResultsToAnimate < 2 ? 0 : Math.Min(MOST_HURRY, hurry + 1);
+        }
+
+        _isAnimatingResult = false;
+        yield return _plusImage.FadeTo(0, 0.2, Ease.InCubic);
+    }
+
+    private void BuildResult(Image card)
+    {
+        var slot = card.AddImage("Result", "ui-slot", Layout.Left(164, 164).Moved(16, 0));
+        slot.AddImage("Glow", "glow", Layout.Fill(-8)).TakesTaps = false;
+        _resultIconImage = slot.AddPanel("Icon", Layout.Centre(122, 122).Moved(0, 4)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true, TakesTaps = false });
+        _plusImage = slot.AddImage("Plus", "ui-plus", Layout.TopRight(52, 52).Moved(2, 0));
+        _amountMain = slot.AddPanel("Amount", Layout.Fill(0, 0, 4, 4));
+        _amountTextMain = _amountMain.AddLabel("Text", "", TextStyle.Amount.At(1, 0) with { Wraps = false });
+        _newLabelHolder = slot.AddImage("New", "ui-soft", Layout.TopLeft(86, 42).Moved(-10, 2)).Object;
+        _newLabelHolder.Get<Image>()!.Color = Color.Hex("#CC2F55");
+        _newLabelHolder.Transform.LocalRotation = 8;
+        _newLabelHolder.AddText("Text", "RECIPE_NEW", TextStyle.Amount with { Size = 25, MinSize = 14, Edge = 0, Wraps = false }, Layout.Fill(8, 0, 8, 4));
+
+        var texts = card.AddPanel("Texts", Layout.Fill(200, 20, BUTTON_WIDTH + COSTS_WIDTH + 56, 20));
+        _titleText = texts.AddText("Title", "", TextStyle.Heading.At(0, 0.5f) with { MinSize = 22, Wraps = false }, Layout.TopStrip(52));
+        _subTitleText = texts.AddText("Use", "", TextStyle.Caption.At(0, 1) with { MinSize = 18, LineHeight = 1.05f }, Layout.Fill(0, 56, 0, 0));
+    }
+
+    private void BuildButtons(Image card)
+    {
+        var column = card.AddPanel("Buttons", Layout.Right(BUTTON_WIDTH, HEIGHT - 24).Moved(-22, 0));
+        column.Add(new LineLayout { IsColumn = true, Spacing = 6, Align = new(0.5f) });
+        _craftButton = column.AddTextButton("Craft", "CRAFT", ButtonStyle.Primary, Layout.Centre(BUTTON_WIDTH, 84));
+        _craftButtonText = _craftButton.Label!.Object.Get<LocalisedText>()!;
+        var topUp = new ButtonStyle("ui-button-premium", TextStyle.Button with { Size = 34, Color = Color.White, Edge = 6, EdgeColor = Color.Hex("#52348F") });
+        _topUpButton = column.AddTextButton<ConfirmationButton>("TopUp", "TOP_UP", topUp, Layout.Centre(BUTTON_WIDTH, 84));
+        ((UiRect)_topUpButton.Label!.Transform).Apply(Layout.Fill(24, 6, 104, 14));
+        _topUpButton.AddImage("Amber", "ITEM_HC", Layout.Right(50, 50).Moved(-58, 4)).TakesTaps = false;
+        _topUpHCCostText = _topUpButton.AddLabel("Price", "", topUp.Text.At(0, 0.5f) with { MinSize = 16, Wraps = false }, Layout.Right(46, 50).Moved(-12, 4));
+        AttentionBadge = AttentionBadgeUI.Build(_craftButton, Layout.TopRight(52, 52).Moved(8, 14));
+    }
+
+    /// <summary>Makes one for a recipe and the station at which it's shown.</summary>
+    public sealed class Factory : Factory<ID, ID, CraftingRecipeCell>;
+}

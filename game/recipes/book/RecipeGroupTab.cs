@@ -1,0 +1,51 @@
+using Amberlea.AssetManagement;
+using Amberlea.DataManagement.DataStoreSystem;
+using Amberlea.Items.ItemTypes;
+using Amberlea.Recipes;
+using Engine;
+using Quillon.Keystrand.Localisation;
+using Quillon.Keystrand.Log;
+
+namespace Amberlea.Preproduction.UI.CollectionUI;
+
+/// <summary>The tab of one page of recipes.</summary>
+public sealed class RecipeGroupTab : CollectionTab
+{
+    public const float HEIGHT = 100;
+
+    private AddressableImage _iconImage = null!;
+    private Label _tabText = null!;
+    private DataStore _dataStore = null!;
+    private ILocalisationProvider _localisationProvider = null!;
+
+    public ID RecipeGroupID { get; set; } = null!;
+
+    public static RecipeGroupTab Build(SceneObject parent)
+    {
+        var tab = Build<RecipeGroupTab>(parent, 310, HEIGHT);
+        tab._iconImage = tab.AddPanel("Icon", Layout.Left(76, 76).Moved(18, 2)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true, TakesTaps = false });
+        tab._tabText = tab.AddLabel("Name", "", TextStyle.Heading.At(0, 0.5f) with { Size = 31, MinSize = 18, LineHeight = 0.9f }, Layout.Fill(104, 10, 34, 10));
+        tab.AddBadge();
+        return tab;
+    }
+
+    [Inject]
+    public void Init(ID recipeGroupID, DataStore dataStore, ILocalisationProvider localisationProvider) =>
+        (RecipeGroupID, Object.Name, _dataStore, _localisationProvider) = (recipeGroupID, recipeGroupID, dataStore, localisationProvider);
+
+    public void RefreshSetup()
+    {
+        if (!_dataStore.Get<RecipeGroupData>().TryGet(RecipeGroupID, out var group))
+        {
+            CLog.LogError($"RecipeGroupTab: there is no page of recipes {RecipeGroupID}.");
+            return;
+        }
+
+        _tabText.Text = _localisationProvider.GetString(group.Name);
+        _iconImage.LoadSpriteAsyncVoid(RecipeGroupID);
+    }
+
+    protected override void OnStart() => RefreshSetup();
+
+    public sealed class Factory : Factory<ID, RecipeGroupTab>;
+}

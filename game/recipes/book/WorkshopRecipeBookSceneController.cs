@@ -1,0 +1,54 @@
+using Amberlea.Feedback;
+using Amberlea.Items.ItemInformationDisplay;
+using Amberlea.Items.ItemTypes;
+using Amberlea.Preproduction.UI.CollectionUI;
+using Amberlea.SceneControllerSystem;
+using Amberlea.UIComponents;
+using Engine;
+
+namespace Amberlea.Preproduction.UI;
+
+/// <summary>Opens the book of recipes at a station of the hive.</summary>
+public sealed class WorkshopRecipeBookSceneController : PlaceholderSceneController<WorkshopRecipeBook>
+{
+    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
+
+    public override string SceneAssetID => "WorkshopRecipeBook";
+
+    public async Task OpenMenuAsync(ID stationID)
+    {
+        await LoadSceneAsync();
+        TargetComponent.StationID = stationID;
+    }
+
+    public async Task CloseMenuAsync()
+    {
+        await TargetComponent.AnimateOutAsync();
+        await UnloadSceneAsync();
+    }
+}
+
+[Scene("WorkshopRecipeBook")]
+public sealed class WorkshopRecipeBookScene : SceneDescription
+{
+    /// <summary>Over the displays of a screen and below every dialog.</summary>
+    private const int SORT_ORDER = 50;
+
+    private SceneObject _workbench = null!;
+
+    public override void Build(Scene scene)
+    {
+        var canvas = scene.AddCanvas("Canvas", SORT_ORDER);
+        WorkshopRecipeBook.Build(canvas);
+        _workbench = canvas.AddPanel("Workbench", Layout.Centre(0, 0));
+    }
+
+    public override void Bind(Bindings bindings)
+    {
+        bindings.Factory<ItemInformationCost.Factory>().From(_workbench, ItemInformationCost.Build);
+        bindings.Factory<CraftingRecipeCell.Factory>().From(_workbench, CraftingRecipeCell.Build);
+        bindings.Factory<CraftingStationCell.Factory>().From(_workbench, CraftingStationCell.Build);
+        bindings.Factory<RecipeGroupTab.Factory>().From(_workbench, RecipeGroupTab.Build);
+        bindings.Factory<FloatingHelpTextUI.Factory>().From(_workbench, parent => FloatingHelpTextUI.Build(parent, "TOP_UP_HINT")).Id(ConfirmationButton.HELP_TEXT_ID);
+    }
+}

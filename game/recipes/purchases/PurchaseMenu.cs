@@ -1,0 +1,93 @@
+using System.Collections.ObjectModel;
+using Amberlea.Audio;
+using Amberlea.InputBlockers;
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
+using Amberlea.ModalDialogSystem;
+using Engine;
+
+namespace Amberlea.Preproduction.UI;
+
+/// <summary>Lists things that the player can have for other things.</summary>
+public sealed class PurchaseMenu : Component
+{
+    private Inventory _inventory = null!;
+    private PurchaseMenuCell.Factory _purchaseMenuCellFactory = null!;
+    private AudioController _audioController = null!;
+    private PurchaseMenuSceneController _purchaseMenuSceneController = null!;
+    private Label _titleText = null!;
+    private Label _subtitleText = null!;
+    private SceneObject _craftingBundleScrollViewContent = null!;
+    private InputBlocker _inputBlocker = null!;
+    private bool _isReady;
+    private bool _isClosing;
+    private bool _rebuildInterface;
+
+    /// <summary>What is offered; the rows are built anew after the frame.</summary>
+    public ReadOnlyCollection<PuchaseMenuItem>? PuchaseMenuItemList
+    {
+        get;
+        set => (field, _rebuildInterface) = (value, true);
+    }
+
+    public static PurchaseMenu Build(Canvas canvas)
+    {
+        var menu = canvas.Object.Add<PurchaseMenu>();
+        menu._inputBlocker = InputBlocker.Build(canvas, 0.74f);
+        var panel = canvas.AddImage("Menu", "ui-panel", Layout.Centre(1300, 880).Moved(0, -24));
+        panel.AddCloseButton().OnClicked += menu.OnCloseRequested;
+        menu._titleText = panel.AddRibbon(width: 800).Label!;
+        menu._subtitleText = panel.AddLabel("Subtitle", "", TextStyle.Body.At(0.5f, 0.5f) with { MinSize = 18 }, Layout.TopStrip(70, 60).Moved(0, -78));
+        var rows = panel.AddImage("Card", "ui-card", Layout.Fill(40, 156, 40, 40)).AddScrollView("Rows", Layout.Fill(18, 12, 18, 12));
+        rows.Content.Object.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 14, Padding = new(0, 4, 0, 4) });
+        rows.Content.Object.Add(new SizeFitter { FitsWidth = false });
+        menu._craftingBundleScrollViewContent = rows.Content.Object;
+        return menu;
+    }
+
+    [Inject]
+    public void Init(Inventory inventory, PurchaseMenuCell.Factory purchaseMenuCellFactory, AudioController audioController, PurchaseMenuSceneController purchaseMenuSceneController)
+    {
+        (_inventory, _purchaseMenuCellFactory) = (inventory, purchaseMenuCellFactory);
+        (_audioController, _purchaseMenuSceneController) = (audioController, purchaseMenuSceneController);
+    }
+
+    /// <summary>Shows finished texts, no keys.</summary>
+    public void SetTitleAndSubtitle(string title, string subtitle) => (_titleText.Text, _subtitleText.Text) = (title, subtitle);
+
+    protected override void OnStart() => OpenAsync().Forget();
+
+    protected override void OnAfterFrame()
+    {
+        if (!_isReady || !_rebuildInterface)
+            return;
+
+        _rebuildInterface = false;
+        _craftingBundleScrollViewContent.DestroyChildren();
+        foreach (var item in PuchaseMenuItemList ?? [])
+            _purchaseMenuCellFactory.Create(item).Object.SetParent(_craftingBundleScrollViewContent, keepPlace: false);
+    }
+
+    protected override void OnDestroyed() => _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
+
+    private async Task OpenAsync()
+    {
+        Observe(h => _inputBlocker.OnTapped += h, h => _inputBlocker.OnTapped -= h, OnCloseRequested);
+        await Await(_inventory.InitialisationAwaiter);
+        _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
+        Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => _rebuildInterface = true);
+        _isReady = true;
+    }
+
+    private void OnCloseRequested()
+    {
+        if (_isClosing)
+            return;
+
+        _isClosing = true;
+        _purchaseMenuSceneController.CloseMenuAsync().Forget();
+    }
+
+    /// <param name="CostList">What one of it costs.</param>
+    public readonly record struct PuchaseMenuItem(ID ResultID, ReadOnlyItemCollection CostList);
+}

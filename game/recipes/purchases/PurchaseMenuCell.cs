@@ -1,0 +1,107 @@
+using Amberlea.AssetManagement;
+using Amberlea.AttentionBadge;
+using Amberlea.DataManagement;
+using Amberlea.Feedback;
+using Amberlea.Garden.Helpers;
+using Amberlea.Items;
+using Amberlea.Items.ItemInformationDisplay;
+using Engine;
+using Quillon.Keystrand.Localisation;
+using Quillon.Keystrand.Managers.Analytics;
+
+namespace Amberlea.Preproduction.UI;
+
+/// <summary>A row of the purchase menu: one thing, what it costs and the button that buys it.</summary>
+public sealed class PurchaseMenuCell : Component
+{
+    private const float HEIGHT = 184;
+    private const float COST_SCALE = 0.8f;
+    private const float BUTTON_WIDTH = 200;
+    private const float COSTS_WIDTH = 400;
+
+    private AddressableImage _resultIconImage = null!;
+    private Label _titleText = null!;
+    private Label _subTitleText = null!;
+    private Button _craftButton = null!;
+    private AttentionBadgeUI _attentionBadgeUI = null!;
+    private SceneObject _craftingRecipeTransform = null!;
+    private Inventory _inventory = null!;
+    private AnalyticsManager _analyticsManager = null!;
+    private ItemInformationReward.Factory _itemInformationRewardFactory = null!;
+    private HapticFeedbackController _hapticFeedbackController = null!;
+    private DataStoreHelper _dataStoreHelper = null!;
+    private SpriteAddressProvider _spriteAddressProvider = null!;
+    private ILocalisationProvider _localisationProvider = null!;
+    private PurchaseMenu.PuchaseMenuItem _puchaseMenuItem;
+
+    public static PurchaseMenuCell Build(SceneObject parent)
+    {
+        var card = parent.AddImage("Offer", "ui-card-light", Layout.Top(0, HEIGHT));
+        var cell = card.Object.Add<PurchaseMenuCell>();
+        var slot = card.AddImage("Result", "ui-slot", Layout.Left(150, 150).Moved(16, 0));
+        cell._resultIconImage = slot.AddPanel("Icon", Layout.Centre(110, 110).Moved(0, 4)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true, TakesTaps = false });
+        var texts = card.AddPanel("Texts", Layout.Fill(184, 18, BUTTON_WIDTH + COSTS_WIDTH + 50, 18));
+        cell._titleText = texts.AddLabel("Title", "", TextStyle.Heading.At(0, 0.5f) with { MinSize = 20, Wraps = false }, Layout.TopStrip(48));
+        cell._subTitleText = texts.AddLabel("Use", "", TextStyle.Caption.At(0, 1) with { MinSize = 17 }, Layout.Fill(0, 52, 0, 0));
+        var costs = card.AddPanel("Costs", Layout.Right(COSTS_WIDTH / COST_SCALE, 160).Moved(-BUTTON_WIDTH - 36, 0));
+        costs.Transform.LocalScale = new(COST_SCALE, COST_SCALE, 1);
+        costs.Add(new LineLayout { Spacing = 8, Align = new(1, 0.5f) });
+        cell._craftingRecipeTransform = costs;
+        cell._craftButton = card.AddTextButton("Buy", "BUY", ButtonStyle.Primary, Layout.Right(BUTTON_WIDTH, 88).Moved(-20, 0));
+        cell._attentionBadgeUI = AttentionBadgeUI.Build(cell._craftButton, Layout.TopRight(52, 52).Moved(8, 14));
+        return cell;
+    }
+
+    [Inject]
+    public void Init(
+        PurchaseMenu.PuchaseMenuItem puchaseMenuItem,
+        Inventory inventory,
+        AnalyticsManager analyticsManager,
+        ItemInformationReward.Factory itemInformationRewardFactory,
+        HapticFeedbackController hapticFeedbackController,
+        DataStoreHelper dataStoreHelper,
+        SpriteAddressProvider spriteAddressProvider,
+        ILocalisationProvider localisationProvider)
+    {
+        (_puchaseMenuItem, _inventory, _analyticsManager) = (puchaseMenuItem, inventory, analyticsManager);
+        (_itemInformationRewardFactory, _hapticFeedbackController, _dataStoreHelper) = (itemInformationRewardFactory, hapticFeedbackController, dataStoreHelper);
+        (_spriteAddressProvider, _localisationProvider) = (spriteAddressProvider, localisationProvider);
+    }
+
+    /// <summary>Takes the cost and gives the thing, if the player still has it all.</summary>
+    public void HandlePurchaseButton()
+    {
+        var (itemID, cost) = _puchaseMenuItem;
+        if (!_inventory.HasAmount(cost))
+            return;
+
+        _hapticFeedbackController.PlayHapticPatternPreset(HapticPreset.Selection);
+        _inventory.RemoveItems(cost);
+        _inventory.AddAmount(itemID, 1);
+        _analyticsManager.LogEvent("ItemPurchased", [new("ItemID", itemID)]);
+    }
+
+    protected override void OnCreated() => _craftButton.OnClicked += HandlePurchaseButton;
+
+    protected override void OnStart() => ShowAsync().Forget();
+
+    private async Task ShowAsync()
+    {
+        await Await(_dataStoreHelper.InitialiseAsync());
+        await Await(_spriteAddressProvider.InitialiseAsync());
+        var (itemID, cost) = _puchaseMenuItem;
+        _resultIconImage.LoadSpriteAsyncVoid(_spriteAddressProvider.GetItemAddress(itemID, true));
+        var details = _dataStoreHelper.GetBasicDataDetailsForID(itemID);
+        var name = _localisationProvider.GetString(details.Name);
+        _titleText.Text = _inventory.GetAmount(itemID) is > 0 and var held ? $"{name} ({held})" : name;
+        _subTitleText.Text = _localisationProvider.GetString(details.UseDescription);
+        foreach (var item in cost)
+            _itemInformationRewardFactory.Create(item).Object.SetParent(_craftingRecipeTransform, keepPlace: false);
+
+        var isAffordable = _inventory.HasAmount(cost);
+        _craftButton.Interactable = isAffordable;
+        _attentionBadgeUI.SetAttentionBadgeLevel(isAffordable ? AttentionLevel.Low : AttentionLevel.None);
+    }
+
+    public sealed class Factory : Factory<PurchaseMenu.PuchaseMenuItem, PurchaseMenuCell>;
+}

@@ -1,0 +1,46 @@
+using System.Collections.ObjectModel;
+using Amberlea.Items.ItemInformationDisplay;
+using Amberlea.SceneControllerSystem;
+using Engine;
+
+namespace Amberlea.Preproduction.UI;
+
+/// <summary>Opens a list of things to be had for other things.</summary>
+public sealed class PurchaseMenuSceneController : PlaceholderSceneController<PurchaseMenu>
+{
+    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
+
+    public override string SceneAssetID => "PurchaseMenu";
+
+    /// <param name="title">A finished text, as is the subtitle.</param>
+    public async Task OpenMenuAsync(ReadOnlyCollection<PurchaseMenu.PuchaseMenuItem> puchaseMenuItemList, string title, string subtitle)
+    {
+        await LoadSceneAsync();
+        TargetComponent.PuchaseMenuItemList = puchaseMenuItemList;
+        TargetComponent.SetTitleAndSubtitle(title, subtitle);
+    }
+
+    public Task CloseMenuAsync() => UnloadSceneAsync();
+}
+
+[Scene("PurchaseMenu")]
+public sealed class PurchaseMenuScene : SceneDescription
+{
+    /// <summary>Over the displays of a screen and below every dialog.</summary>
+    private const int SORT_ORDER = 50;
+
+    private SceneObject _workbench = null!;
+
+    public override void Build(Scene scene)
+    {
+        var canvas = scene.AddCanvas("Canvas", SORT_ORDER);
+        PurchaseMenu.Build(canvas);
+        _workbench = canvas.AddPanel("Workbench", Layout.Centre(0, 0));
+    }
+
+    public override void Bind(Bindings bindings)
+    {
+        bindings.Factory<ItemInformationReward.Factory>().From(_workbench, ItemInformationReward.Build);
+        bindings.Factory<PurchaseMenuCell.Factory>().From(_workbench, PurchaseMenuCell.Build);
+    }
+}

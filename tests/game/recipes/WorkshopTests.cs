@@ -1,0 +1,133 @@
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
+using Amberlea.Preproduction.UI;
+using Engine;
+
+namespace Amberlea.Tests.Recipes;
+
+public sealed class WorkshopTests : IDisposable
+{
+    private const string SALAD = "RECIPE_ITEM_401";
+
+    private readonly HeadlessGame _game = HeadlessGame.New();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Quick_taps_make_several_things_and_count_them_one_by_one()
+    {
+        Give(SALAD, 1);
+        Give("ITEM_101", 4);
+        Give("ITEM_103", 8);
+        OpenKitchen();
+        for (var tap = 0; tap < 4; tap++)
+            TapTogether($"{SALAD}/Buttons/Craft", fingers: 1);
+
+        var counted = new List<string>();
+        for (var frame = 0; frame < 120; frame++)
+        {
+            _game.Play(1 / 60.0);
+            if (_game.Find($"{SALAD}/Result").At("Amount") is { Active: true } && !counted.Contains(Amount()))
+                counted.Add(Amount());
+        }
+
+        Assert.Equal(["1", "2", "3", "4"], counted);
+        Assert.Equal((4, 0, 0), (Held("ITEM_401"), Held("ITEM_101"), Held("ITEM_103")));
+
+        string Amount() => _game.TextOf($"{SALAD}/Result/Amount/Text");
+    }
+
+    [Fact]
+    public void Two_fingers_on_one_button_make_and_buy_no_more_than_there_is()
+    {
+        Give(SALAD, 1);
+        Give("ITEM_101", 1);
+        Give("ITEM_103", 3);
+        OpenKitchen();
+        TapTogether($"{SALAD}/Buttons/Craft", fingers: 2);
+        _game.Play(2);
+        Assert.Equal((1, 0, 1), (Held("ITEM_401"), Held("ITEM_101"), Held("ITEM_103")));
+        Assert.Equal("1", _game.TextOf($"{SALAD}/Result/Amount/Text"));
+        _game.Tap("Close").Play();
+
+        var offer = new PurchaseMenu.PuchaseMenuItem(new("ITEM_030"), new([new(new("ITEM_103"), 1)]));
+        _game.Get<PurchaseMenuSceneController>().OpenMenuAsync(new([offer]), "", "").Forget();
+        _game.Play();
+        TapTogether("Offer/Buy", fingers: 2);
+        _game.Play();
+        Assert.Equal((1, 0), (Held("ITEM_030"), Held("ITEM_103")));
+        Assert.Equal("Ash handle (1)", _game.TextOf("Offer/Texts/Title"));
+    }
+
+    [Fact]
+    public void What_is_missing_can_be_bought_after_a_second_thought_and_only_with_enough_amber()
+    {
+        Give(SALAD, 1);
+        Give("ITEM_101", 1);
+        Give("ITEM_103", 1);
+        OpenKitchen();
+        Assert.Equal("2", _game.TextOf($"{SALAD}/Buttons/TopUp/Price"));
+        _game.Tap($"{SALAD}/Buttons/TopUp");
+        Assert.Equal((20, 1), (Held("ITEM_HC"), Held("ITEM_103")));
+        _game.Tap($"{SALAD}/Buttons/TopUp");
+        Assert.Equal((18, 2), (Held("ITEM_HC"), Held("ITEM_103")));
+        _game.Tap($"{SALAD}/Buttons/Craft").Play();
+        Assert.Equal(1, Held("ITEM_401"));
+
+        _game.Get<Inventory>().RemoveAmount(new ID("ITEM_HC"), 18);
+        Give("ITEM_101", 1);
+        _game.Play().Tap($"{SALAD}/Buttons/TopUp").Play();
+        Assert.Contains("GenericModalDialog", _game.Screens, StringComparison.Ordinal);
+        Assert.Equal(0, Held("ITEM_103"));
+    }
+
+    [Fact]
+    public void A_page_that_was_looked_at_is_no_longer_new_and_tabs_come_with_their_tokens()
+    {
+        Give(SALAD, 1);
+        Give("RECIPE_ITEM_412", 1);
+        Give("UPGRADE_BAKERY02", 1);
+        OpenKitchen();
+        var tabs = _game.Find("RECIPEGROUP_VEGGIEDISH01").Parent!;
+        Assert.Equal(["RECIPEGROUP_VEGGIEDISH01", "RECIPEGROUP_BAKERY02"], tabs.Children.Select(t => t.Name));
+        Assert.True(_game.Find($"{SALAD}/Result").At("New")!.Active);
+
+        _game.Tap("RECIPEGROUP_BAKERY02");
+        Assert.True(_game.Find("RECIPE_ITEM_412/Result").At("New")!.Active);
+        _game.Tap("RECIPEGROUP_VEGGIEDISH01");
+        Assert.False(_game.Find($"{SALAD}/Result").At("New")!.Active);
+    }
+
+    [Fact]
+    public void Research_is_done_from_the_garden_and_closes_the_book()
+    {
+        Give("RESEARCH_HIVE_001", 1);
+        Give("ITEM_NECTAR", 7);
+        _game.Tap("Buttons/Recipes").Play();
+        Assert.Equal("Research", _game.TextOf("RESEARCH_HIVE_001/Buttons/Craft"));
+        _game.Tap("RESEARCH_HIVE_001/Buttons/Craft").Play();
+        Assert.DoesNotContain("WorkshopRecipeBook", _game.Screens, StringComparison.Ordinal);
+        Assert.Equal((1, 0), (Held("UPGRADE_HIVE_001"), Held("RESEARCH_HIVE_001")));
+    }
+
+    private void Give(string item, int amount) => _game.Get<Inventory>().AddAmount(new ID(item), amount);
+
+    private int Held(string item) => _game.Get<Inventory>().GetAmount(new ID(item));
+
+    private void OpenKitchen()
+    {
+        _game.Get<WorkshopRecipeBookSceneController>().OpenMenuAsync(new ID("STATION_FOOD")).Forget();
+        _game.Play();
+    }
+
+    private void TapTogether(string button, int fingers)
+    {
+        var place = ((UiRect)_game.Find(button).Transform).WorldRect.Centre;
+        for (var finger = 0; finger < fingers; finger++)
+            _game.Runtime.Input.Press(finger, place);
+        _game.Play(1 / 60.0);
+        for (var finger = 0; finger < fingers; finger++)
+            _game.Runtime.Input.Release(finger, place);
+        _game.Play(1 / 60.0);
+    }
+}
