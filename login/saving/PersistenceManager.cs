@@ -181,21 +181,23 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
         while (true)
         {
             await _services.Waits.NextFrame(cancellationToken);
-            UpdateTimers();
-            if (_isSavePending)
-                await SaveGameAsync(cancellationToken);
+            await _services.Waits.Until(IsSaveDue, cancellationToken);
+            await SaveGameAsync(cancellationToken);
         }
     }
 
-    private void UpdateTimers()
+    /// <summary>Lets the timers run on; asked once a frame.</summary>
+    private bool IsSaveDue()
     {
         _saveTimer -= _services.Clock.UnscaledDelta;
         _forcedSaveTimer -= _services.Clock.UnscaledDelta;
-        if (_forcedSaveTimer > 0 && !(_isSaveQueued && _saveTimer <= 0))
-            return;
+        if (_forcedSaveTimer <= 0 || (_isSaveQueued && _saveTimer <= 0))
+        {
+            _isSavePending = true;
+            ResetTimers();
+        }
 
-        _isSavePending = true;
-        ResetTimers();
+        return _isSavePending;
     }
 
     private void ResetTimers() =>
