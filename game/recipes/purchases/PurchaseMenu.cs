@@ -5,6 +5,7 @@ using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.ModalDialogSystem;
 using Engine;
+using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Preproduction.UI;
 
