@@ -90,7 +90,8 @@ public sealed class DLCRetrieverTests : IDisposable
             new() { DownloadRetriesPerFile = 2, CanUseOfflineDLC = canUseOfflineDLC },
             new(_game.Get<IPlatformServer>(), runtime.Waits),
             _http,
-            runtime.Context) { DLCEndPoint = "http://shelf/" };
+            runtime.Context);
+        retriever.DLCEndPoint = "http://shelf/";
         retriever.OnBeginRetrieveDLC += () => _events.Add("begin");
         retriever.OnBeginRetrieveNextDLC += (name, left) => _events.Add($"{name} {left}");
         retriever.OnResult += result => _events.Add(result.ToString());
