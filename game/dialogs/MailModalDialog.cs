@@ -71,7 +71,7 @@ public sealed class MailModalDialogView : MellixModalDialogView
     {
         _textSenderTitle = panel.AddRibbon().Label!;
         panel.AddImage("Envelope", "icon-mail", Layout.Centre(96, 96)).KeepsShape = true;
-        _textMessage = panel.AddBody(maxHeight: 340).Label!;
+        _textMessage = panel.AddBody().Label!;
         Attachments = panel.AddShelf(200, 4);
         _buttonOkay = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
     }

@@ -46,10 +46,10 @@ public sealed class MoreInfoModalDialogView : MellixModalDialogView
         _closeButton = panel.AddCloseButton();
         _headerImage = panel.AddPanel("Header image", Layout.Centre(120, 120)).Add(new AddressableImage { KeepsShape = true });
         _middleImage = panel.AddPanel("Middle image", Layout.Centre(panel.Rect.Width - 200, MIDDLE_IMAGE_HEIGHT)).Add(new AddressableImage { KeepsShape = true });
-        _bodyText = panel.AddBody(maxHeight: float.PositiveInfinity);
+        _bodyText = panel.AddBody();
         _scrollBody = panel.AddScrollView("Scrolling", Layout.Centre(_bodyText.Label!.Rect.Width, 0));
         _scrollBody.AddScrollBar();
-        _scrollBodyText = _scrollBody.Content.Object.AddText("Text", "", _bodyText.Label.Style with { MinSize = 0 }, Layout.Centre(_bodyText.Label.Rect.Width - 40, 0));
+        _scrollBodyText = _scrollBody.Content.Object.AddText("Text", "", _bodyText.Label.Style, Layout.Centre(_bodyText.Label.Rect.Width - 40, 0));
         _scrollBodyText.Object.Add(new SizeFitter { FitsWidth = false });
         _scrollBody.Content.Object.Add(new LineLayout { IsColumn = true });
         _scrollBody.Content.Object.Add(new SizeFitter { FitsWidth = false });

@@ -58,7 +58,7 @@ public sealed class NewBeeModalDialogView : MellixModalDialogView
         _beeImage = stage.AddPanel("Bee", Layout.Centre(330, 330)).Add(new AddressableImage { KeepsShape = true, TakesTaps = false });
         _beeNameText = panel.AddText("Name", "", TextStyle.Heading with { Size = 46, MinSize = 24, Wraps = false }, Layout.Centre(760, 52));
         _beeJobText = panel.AddText("Job", "", TextStyle.Caption with { MinSize = 18 }, Layout.Centre(760, 32));
-        _beeQuipText = panel.AddBody(maxHeight: 200);
+        _beeQuipText = panel.AddBody();
         _continueButton = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
     }
 }

@@ -100,7 +100,7 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
         stage.AddImage("Glow", "glow", Layout.Centre(420, 420).Moved(150, 0)).TakesTaps = false;
         _beeImage = Add("Bee", 290, -160);
         _itemImage = Add("Item", 230, 150);
-        _descriptionText = panel.AddBody(maxHeight: 220);
+        _descriptionText = panel.AddBody();
         _continueButton = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
 
         AddressableImage Add(string name, float size, float x) =>

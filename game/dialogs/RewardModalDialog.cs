@@ -70,7 +70,7 @@ public sealed class RewardModalDialogView : MellixModalDialogView
     protected override void BuildPanel(Image panel)
     {
         _titleText = panel.AddRibbon();
-        _bodyText = panel.AddBody(maxHeight: 220);
+        _bodyText = panel.AddBody();
         Rewards = panel.AddShelf(ItemInformationBase.SLOT_SIZE, 4);
         _button = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
     }

@@ -80,7 +80,7 @@ public sealed class UpgradeModalDialogView : MellixModalDialogView
         _rightDecorImage = Add("Right", 150, 250, -20);
         _itemImage = Add("Item", 240, 0, 0);
         _plusImage = Add("Plus", 100, 110, -90);
-        _descriptionText = panel.AddBody(maxHeight: 220);
+        _descriptionText = panel.AddBody();
         _rewardText = panel.AddText("Rewards", "REWARDS_COLON", TextStyle.Caption, Layout.Centre(600, 30));
         Rewards = panel.AddShelf(ItemInformationBase.SLOT_SIZE, 4);
         _continueButton = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());

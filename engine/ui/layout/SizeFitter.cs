@@ -8,7 +8,6 @@ public sealed class SizeFitter : Component
     private bool _fitsWidth = true;
     private bool _fitsHeight = true;
     private float _maxWidth = float.PositiveInfinity;
-    private float _maxHeight = float.PositiveInfinity;
     private Vector2 _minSize;
 
     public bool FitsWidth
@@ -30,13 +29,6 @@ public sealed class SizeFitter : Component
         set => Change(ref _maxWidth, value);
     }
 
-    /// <summary>Text with a smallest size shrinks to it.</summary>
-    public float MaxHeight
-    {
-        get => _maxHeight;
-        set => Change(ref _maxHeight, value);
-    }
-
     public Vector2 MinSize
     {
         get => _minSize;
@@ -50,7 +42,7 @@ public sealed class SizeFitter : Component
 
         var size = rect.Size;
         var wanted = content.Measure(_fitsWidth ? _maxWidth : size.X);
-        rect.Size = new(_fitsWidth ? Math.Max(_minSize.X, wanted.X) : size.X, _fitsHeight ? Math.Max(_minSize.Y, Math.Min(_maxHeight, wanted.Y)) : size.Y);
+        rect.Size = new(_fitsWidth ? Math.Max(_minSize.X, wanted.X) : size.X, _fitsHeight ? Math.Max(_minSize.Y, wanted.Y) : size.Y);
     }
 
     protected override void OnSwitchedOn() => ((UiRect)Transform).ContentChanged();

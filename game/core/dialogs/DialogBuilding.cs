@@ -30,11 +30,11 @@ public static class DialogBuilding
         return panel;
     }
 
-    /// <summary>Adds text as wide as the panel's column and as high as it needs; longer text than there is room for gets smaller.</summary>
-    public static LocalisedText AddBody(this Image panel, string key = "", float maxHeight = 420)
+    /// <summary>Adds text as wide as the panel's column and as high as it needs.</summary>
+    public static LocalisedText AddBody(this Image panel, string key = "")
     {
-        var text = panel.AddText("Body", key, TextStyle.Body.At(0.5f, 0.5f) with { LineHeight = 1.12f, MinSize = 18 }, Layout.Centre(panel.Rect.Width - (2 * MARGIN), 0));
-        text.Object.Add(new SizeFitter { FitsWidth = false, MaxHeight = maxHeight });
+        var text = panel.AddText("Body", key, TextStyle.Body.At(0.5f, 0.5f) with { LineHeight = 1.12f }, Layout.Centre(panel.Rect.Width - (2 * MARGIN), 0));
+        text.Object.Add(new SizeFitter { FitsWidth = false });
         return text;
     }
 
