@@ -141,6 +141,14 @@ internal sealed class HeadlessGame : IDisposable
         return GoIn();
     }
 
+    /// <summary>Ends the game without a warning, as an empty battery does, and starts it again.</summary>
+    public HeadlessGame Kill()
+    {
+        Close();
+        Start();
+        return GoIn();
+    }
+
     /// <summary>Announces an exception whose text contains these words.</summary>
     public HeadlessGame Expect(string words)
     {

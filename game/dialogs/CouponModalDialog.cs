@@ -45,20 +45,8 @@ public sealed class CouponModalDialogView : MellixModalDialogView
         AnimateIn();
     }
 
-    internal void OnRedeemSuccess(ServerCommand command)
-    {
-        if (command.Data is not EmptyData { IsSuccessStatusCode: true, errors.Count: 0 })
-        {
-            CreateResultDialog("ERROR");
-            return;
-        }
-
-        CreateResultDialog("SUCCESS");
-        _mailController.CheckMailBox(true);
-    }
-
-    /// <summary>Only the first reason counts.</summary>
-    internal void OnRedeemFail(ServerCommand command) => CreateResultDialog(command.Data?.errors is [var first, ..] ? OutcomeOf((Errors)first) : "ERROR");
+    /// <summary>Tells why there is no present. Only the first reason counts.</summary>
+    public void OnRedeemFail(ServerCommand command) => CreateResultDialog(command.Data?.errors is [var first, ..] ? OutcomeOf((Errors)first) : "ERROR");
 
     protected override void BuildPanel(Image panel)
     {
@@ -89,6 +77,18 @@ public sealed class CouponModalDialogView : MellixModalDialogView
     {
         _serverCommandFactory.CouponRedeem(_inputField.Text, OnRedeemSuccess, OnRedeemFail).Execute();
         CloseAsync(ModalDialogResultType.ACCEPTED).Forget();
+    }
+
+    private void OnRedeemSuccess(ServerCommand command)
+    {
+        if (command.Data is not EmptyData { IsSuccessStatusCode: true, errors.Count: 0 })
+        {
+            CreateResultDialog("ERROR");
+            return;
+        }
+
+        CreateResultDialog("SUCCESS");
+        _mailController.CheckMailBox(true);
     }
 
     private void CreateResultDialog(string outcome) => _modalDialogController.Enqueue(new(

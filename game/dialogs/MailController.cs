@@ -14,7 +14,7 @@ namespace Amberlea.Mail;
 
 /// <summary>
 /// Looks into the player's mailbox after a save, shows what is new and unpacks it. A mail with items counts as read only
-/// when they have been saved, so that they arrive exactly once.
+/// when they have been saved, and the save knows which mails were unpacked: so they arrive exactly once.
 /// </summary>
 public sealed class MailController(
     IPersistenceManager persistenceManager,
@@ -22,6 +22,7 @@ public sealed class MailController(
     ModalDialogController modalDialogController,
     MailModalDialogSceneController mailModalDialogSceneController,
     Inventory inventory,
+    MailModel model,
     IWaits waits) : IGameInitialisationCompleteListener, IDisposable
 {
     private const string QUILLON_NAME = "Quillon";
@@ -31,11 +32,16 @@ public sealed class MailController(
     private const int CHECK_FREQUENCY = 20;
 
     private readonly HashSet<int> _enqueuedMailIDs = [];
+    private ServerCommand? _look;
     private bool _hasJustChecked;
 
     public void OnGameInitialisationCompleted() => persistenceManager.OnPostSave += CheckMailBox;
 
-    public void Dispose() => persistenceManager.OnPostSave -= CheckMailBox;
+    public void Dispose()
+    {
+        persistenceManager.OnPostSave -= CheckMailBox;
+        _look?.Interrupt();
+    }
 
     /// <summary>Asks for the mailbox, unless that was done a moment ago.</summary>
     /// <param name="success">Whether the save went well, which doesn't matter here.</param>
@@ -44,7 +50,8 @@ public sealed class MailController(
         if (_hasJustChecked)
             return;
 
-        serverCommandFactory.CheckMailbox(FetchMailBoxSucceeded, _ => CLog.Log("Check mail box failed!")).Execute();
+        _look = serverCommandFactory.CheckMailbox(FetchMailBoxSucceeded, _ => CLog.Log("Check mail box failed!"));
+        _look.Execute();
         LimitChecksAsync().Forget();
     }
 
@@ -100,7 +107,7 @@ public sealed class MailController(
                 continue;
 
             // One that was handled before comes again when it could not be marked. Then only that is repeated.
-            if (_enqueuedMailIDs.Add(mail.id))
+            if (_enqueuedMailIDs.Add(mail.id) && (attachments is null || model.UnpackedMails.Add(mail.id)))
                 Receive(mail.mailBody!, attachments);
 
             if (attachments is null)

@@ -1,6 +1,7 @@
 using Amberlea.DebugSystems;
 using Amberlea.Items;
 using Amberlea.Levels;
+using Amberlea.Mail;
 using Amberlea.TimeManagement;
 using Engine;
 using Quillon.Keystrand.Data;
@@ -18,12 +19,14 @@ public sealed class MellixGameData(
     CheatTimeModel cheatTimeModel,
     PlayerProgressionModel playerProgressionModel,
     HardCurrencyTransactionModel hardCurrencyTransactionModel,
+    MailModel mailModel,
     DebugModel debugModel) : UserGameDataBase(device)
 {
     [Saved("InventoryData", Reuse = true)] private readonly InventoryCategories _inventoryCategories = inventoryCategories;
     [Saved("TimeCheatedData", Reuse = true)] private readonly CheatTimeModel _cheatTimeModel = cheatTimeModel;
     [Saved("PlayerProgressionData", Reuse = true)] private readonly PlayerProgressionModel _playerProgressionModel = playerProgressionModel;
     [Saved("HardCurrencyTransactionData", Reuse = true)] private readonly HardCurrencyTransactionModel _hardCurrencyTransactionModel = hardCurrencyTransactionModel;
+    [Saved("MailData", Reuse = true)] private readonly MailModel _mailModel = mailModel;
     [Saved("DebugData", Reuse = true)] private readonly DebugModel _debugModel = debugModel;
 
     /// <summary>Every bucket has put itself in order after a load.</summary>
@@ -50,6 +53,7 @@ public sealed class MellixGameData(
         _cheatTimeModel,
         _playerProgressionModel,
         _hardCurrencyTransactionModel,
+        _mailModel,
         _debugModel,
     ]);
 }

@@ -35,10 +35,10 @@ public abstract class ModalDialogController(
         && !sceneTransitionSceneControllerBase.IsLoadingOrLoaded
         && !restartController.IsRestarting;
 
-    /// <summary>Shows a dialog when its turn comes. During a restart or a critical error it's dropped.</summary>
+    /// <summary>Shows a dialog when its turn comes. During a restart or a critical error it's dropped, and when the game that asks is over.</summary>
     public void Enqueue(ModalDialog modalDialog)
     {
-        if (IsShowingError || restartController.IsRestarting)
+        if (_cancellationTokenSource.IsCancellationRequested || restartController.IsRestarting)
             return;
 
         _dialogQueue.Enqueue(modalDialog);

@@ -2,6 +2,7 @@ using Amberlea.DebugSystems;
 using Amberlea.DiscoverySystem;
 using Amberlea.Items;
 using Amberlea.Levels;
+using Amberlea.Mail;
 using Amberlea.RestartSystem;
 using Amberlea.ServerData;
 using Amberlea.TimeManagement;
@@ -18,6 +19,7 @@ public static class MellixGlobalDataBucketInstaller
         BindDataBucket<InventoryCategories>(bindings, typeof(Inventory));
         BindDataBucket<CheatTimeModel>(bindings, typeof(CheatTimeController));
         BindDataBucket<HardCurrencyTransactionModel>(bindings, typeof(HardCurrencyTransactionController));
+        BindDataBucket<MailModel>(bindings, typeof(MailController));
         BindDataBucket<DebugModel>(bindings);
         bindings.Bind<PlayerProgressionModel>().OnlyFor(typeof(MilestoneManager), typeof(MellixGameData), typeof(DiscoveryController));
     }

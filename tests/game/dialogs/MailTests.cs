@@ -2,12 +2,23 @@ using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.ModalDialogs;
 using Amberlea.ModalDialogSystem;
+using Amberlea.RestartSystem;
+using Engine;
+using Gatewise.Managers;
+using Hubline;
+using Hubline.ServerCommands;
 
 namespace Amberlea.Tests.Dialogs;
 
 public sealed class MailTests : IDisposable
 {
+    private const string TEN_AMBER = """{"campaigns":[{"name":"1","data":{"mail_type":1,"message":"For you","attachments":[{"item_name":"HC","item_quantity":10}]}}]}""";
+
     private readonly HeadlessGame _game = HeadlessGame.New();
+
+    private int Marks => _game.Platform.Server.Log.To("mailbox/read").Count;
+
+    private int Asked => _game.Platform.Server.Log.To("mailbox").Count;
 
     public void Dispose() => _game.Dispose();
 
@@ -40,6 +51,47 @@ public sealed class MailTests : IDisposable
         Assert.Equal(0, _game.Get<ModalDialogController>().DialogQueueLength);
     }
 
+    [Theory]
+    [InlineData("it is unpacked")]
+    [InlineData("it is saved")]
+    [InlineData("it is read")]
+    public void A_game_that_dies_over_a_mail_neither_loses_nor_doubles_its_items(string when)
+    {
+        var amber = Amount("ITEM_HC");
+        var faults = _game.Platform.Server.Faults;
+        var saving = _game.Runtime.Project.Resolve<IPersistenceManager>();
+        _game.Get<Inventory>().OnItemChanged += (_, _, _, _) => faults.Status = when == "it is unpacked" ? 500 : null;
+        saving.OnPostSave += _ => faults.Status = when == "it is saved" && Amount("ITEM_HC") > amber ? 500 : null;
+        _game.Platform.Publish(TEN_AMBER);
+        _game.Until(() => Amount("ITEM_HC") > amber, "the mail").Play(0.1);
+        Assert.Equal(when == "it is read", Marks > 0);
+
+        faults.Status = null;
+        _game.Kill().Play(130);
+        Assert.Equal((amber + 10, 1), (Amount("ITEM_HC"), Marks));
+
+        _game.Get<IRestartController>().RestartGame();
+        _game.Play(0.1).GoIn().Play(70);
+        Assert.Equal((amber + 10, 1), (Amount("ITEM_HC"), Marks));
+    }
+
+    [Fact]
+    public void The_mailbox_is_asked_after_a_save_but_not_again_within_twenty_seconds()
+    {
+        Save();
+        _game.Play(20.1);
+        var asked = Asked;
+        Save();
+        Assert.Equal(asked + 1, Asked);
+        _game.Play(10);
+        Save();
+        Assert.Equal(asked + 1, Asked);
+        _game.Play(15);
+        Assert.Equal(asked + 1, Asked);
+        Save();
+        Assert.Equal(asked + 2, Asked);
+    }
+
     [Fact]
     public void A_coupon_is_answered_and_its_present_comes_by_mail()
     {
@@ -56,6 +108,24 @@ public sealed class MailTests : IDisposable
         Assert.Equal("It worked", _game.TextOf("Dialog/Ribbon/Title"));
         _game.Tap("Buttons/Accept").Until(() => _game.Screens.Contains("MailModalDialog", StringComparison.Ordinal), "the present").Play();
         Assert.Equal(("Quill", amber + 7), (_game.TextOf("Dialog/Ribbon/Title"), Amount("ITEM_HC")));
+    }
+
+    [Theory]
+    [InlineData("No internet", 42)]
+    [InlineData("Unknown code", 49)]
+    [InlineData("Too late", 50, 49)]
+    [InlineData("Used up", 51)]
+    [InlineData("That did not work", 7)]
+    [InlineData("That did not work")]
+    public void A_refused_coupon_is_told_with_its_first_reason(string title, params int[] reasons)
+    {
+        _game.Get<ModalDialogController>().Enqueue(new CouponModalDialog(_game.Get<CouponModalDialogSceneController>()));
+        _game.Play();
+        var command = new Refused(reasons, _game.Get<CommandServices>());
+        command.Execute();
+        _game.Runtime.Scenes.Find<CouponModalDialogView>()!.OnRedeemFail(command);
+        _game.Tap("Buttons/Decline").Play();
+        Assert.Equal(title, _game.TextOf("Dialog/Ribbon/Title"));
     }
 
     [Fact]
@@ -77,5 +147,16 @@ public sealed class MailTests : IDisposable
         _game.Play(0.1).Tap("Buttons/Accept").Until(() => _game.Screens.Contains("GenericModalDialog", StringComparison.Ordinal), "an answer").Play();
     }
 
+    private void Save()
+    {
+        _game.Runtime.Project.Resolve<IPersistenceManager>().SaveGameAsync().Forget();
+        _game.Play(0.1);
+    }
+
     private int Amount(string item) => _game.Get<Inventory>().GetAmount(new ID(item));
+
+    private sealed class Refused(int[] reasons, CommandServices services) : ServerCommand(null, null, services)
+    {
+        protected override void DoExecute() => HandleServerResponse(new EmptyData { errors = [.. reasons] });
+    }
 }

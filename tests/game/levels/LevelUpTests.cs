@@ -2,6 +2,7 @@ using Amberlea.CutsceneSystem.CutsceneScene;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
+using Amberlea.ModalDialogs;
 using Engine;
 
 namespace Amberlea.Tests.Levels;
@@ -13,11 +14,17 @@ public sealed class LevelUpTests
     {
         using var game = HeadlessGame.New();
         var levels = game.Get<MilestoneManager>();
-        game.Get<Inventory>().AddAmount(new ID("ITEM_XP"), levels.GetXPTargetForLevel(0) + levels.GetXPTargetForLevel(1));
-        Assert.Equal(2, levels.PlayerLevel);
-        game.Until(() => game.Screens.Contains("LevelUpModalDialog", StringComparison.Ordinal), "the celebration").Play(4.2);
+        var dust = levels.GetXPTargetForLevel(0) + levels.GetXPTargetForLevel(1);
+        game.Platform.Publish($$"""{"campaigns":[{"name":"dust","data":{"mail_type":1,"attachments":[{"item_name":"ITEM_XP","item_quantity":{{dust}} } ] } } ]}""");
+        game.Until(() => levels.PlayerLevel == 2, "the second level").Play().Tap("Buttons/Accept");
+        game.Until(() => game.Screens.Contains("LevelUpModalDialog", StringComparison.Ordinal), "the celebration").Play(4.1);
+        var panel = game.Runtime.Scenes.Find<LevelUpModalDialogView>()!.Object.At("Stage/Dialog")!;
+        var hidden = panel.Transform.Position.X;
+        Assert.True(hidden > game.Runtime.Screen.Size.X);
+        game.Play(0.25);
+        Assert.True(panel.Transform.Position.X < hidden);
         Assert.DoesNotContain("LevelUpDialogShown", game.Analytics.Logged);
-        game.Play(0.5);
+        game.Play(0.2);
         Assert.Contains("LevelUpDialogShown", game.Analytics.Logged);
         Assert.Equal("2", game.TextOf("Dialog/Star/Level"));
         var shelf = game.Find("Shelf/Items");

@@ -45,7 +45,7 @@ public sealed class SaveTests : IDisposable
         using var game = new PlayedGame(_platform);
         game.Save.GenerateDefaultState();
         var keys = System.Text.Json.JsonDocument.Parse(game.Save.ToJson()).RootElement.EnumerateObject().Select(member => member.Name);
-        Assert.Equal(["InventoryData", "TimeCheatedData", "PlayerProgressionData", "HardCurrencyTransactionData", "DebugData"], keys);
+        Assert.Equal(["InventoryData", "TimeCheatedData", "PlayerProgressionData", "HardCurrencyTransactionData", "MailData", "DebugData"], keys);
 
         var progress = game.Bucket<PlayerProgressionModel>("_playerProgressionModel");
         progress.PlayerLevel = 5;

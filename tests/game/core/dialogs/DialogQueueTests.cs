@@ -29,9 +29,11 @@ public sealed class DialogQueueTests : IDisposable
             Ask("first", answered: _ => Ask("a further question"));
             Ask("second");
             _game.Play();
-            Assert.Equal("", Shown);
+            Assert.Equal((3, false), (Dialogs.DialogQueueLength, Dialogs.IsShowingDialog));
         }
 
+        _game.Play(0.01);
+        Assert.True(Dialogs.IsShowingDialog);
         foreach (var (title, button) in new[] { ("first", "Accept"), ("second", "Decline"), ("a further question", "Accept"), ("last", "Accept") })
         {
             _game.Play();
@@ -76,6 +78,7 @@ public sealed class DialogQueueTests : IDisposable
         Ask("Nobody hears this.");
         Assert.EndsWith("ErrorDialog", _game.Screens);
         Assert.Equal((true, 0, ""), (saving.IsSavingBlocked, Dialogs.DialogQueueLength, Shown));
+        var over = Dialogs;
 
         _game.Tap("Restart").GoIn().Play();
         Assert.DoesNotContain("Dialog", _game.Screens);
@@ -83,6 +86,7 @@ public sealed class DialogQueueTests : IDisposable
         Assert.Single(_game.Analytics.Logged, "GameReloadedFromError");
         Assert.Empty(_answers);
 
+        over.Enqueue(new("Too late", "", [], _game.Get<GenericModalDialogSceneController>()));
         Ask("Better now?");
         _game.Play();
         Assert.Equal("Better now?", Shown);
