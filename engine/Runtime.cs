@@ -151,6 +151,7 @@ public sealed class Runtime : IDisposable
     public void Frame(double seconds)
     {
         Clock.Advance(seconds);
+        Drawing.DebugLines.Clear();
         Input.Step();
         Context.RunForeign(_waitsForOutsideWork);
         Context.RunOwn();

@@ -11,6 +11,8 @@ public sealed class Drawing(Screen screen, Fonts fonts)
     /// <summary>What the last frame showed.</summary>
     public DrawList List { get; } = new();
 
+    public DebugLines DebugLines { get; } = new();
+
     /// <summary>The camera through which the world is seen: the youngest main one that is on.</summary>
     public Camera? MainCamera => _cameras.FindLast(c => c.IsMain) ?? _cameras.LastOrDefault();
 
@@ -50,6 +52,8 @@ public sealed class Drawing(Screen screen, Fonts fonts)
         }
 
         _drawables.RemoveRange(kept, _drawables.Count - kept);
+        List.Clip = seen;
+        DebugLines.Draw(List);
         List.Sort();
         return List;
     }

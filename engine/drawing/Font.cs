@@ -29,6 +29,9 @@ public sealed unsafe class Font
 
     public string Key { get; }
 
+    /// <summary>It was found, and what is written with it can be seen.</summary>
+    public bool IsThere => _face is not null;
+
     /// <summary>How far letters reach above the base line.</summary>
     public float Ascent { get; } = 0.95f;
 

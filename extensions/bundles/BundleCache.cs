@@ -17,6 +17,7 @@ internal sealed class BundleCache(string folder)
         var half = target + ".new";
         Delete(half);
         ZipFile.ExtractToDirectory(archive, half);
+        _ = AssetBundle.Open(half); // One that can't be opened isn't kept.
         Delete(target);
         Directory.Move(half, target);
         return AssetBundle.Open(target);

@@ -6,6 +6,8 @@ namespace Quillon.Extensions;
 /// <param name="path">Kept, not copied.</param>
 public sealed class NavigationPath(List<Vector2Int> path)
 {
+    private static readonly Color GREEN = new(0, 1, 0);
+
     private readonly List<Vector2Int> _path = path;
     private int _currentIndex;
 
@@ -25,6 +27,13 @@ public sealed class NavigationPath(List<Vector2Int> path)
     public void PrependPoint(Vector2Int point) => _path.Insert(0, point);
 
     public void StripLastPoint() => _path.RemoveAt(Length - 1);
+
+    /// <summary>Shows the way in the world for a frame, as a green line.</summary>
+    public void Draw()
+    {
+        for (var i = 1; i < Length; i++)
+            Runtime.Current.Drawing.DebugLines.Add(_path[i - 1], _path[i], GREEN);
+    }
 
     public override string ToString() => "FullPath: " + string.Concat(_path.Select(point => $"({point}),"));
 }

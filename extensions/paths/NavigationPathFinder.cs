@@ -22,6 +22,9 @@ public sealed class NavigationPathFinder
     /// <summary>A diagonal step costs more than a straight one.</summary>
     public bool HeavyDiagonals { get; set; }
 
+    /// <summary>A diagonal step may pass the corner of a blocked cell.</summary>
+    public bool AllowCrossCorners { get; set; }
+
     public HeuristicMethod Method { get; set; } = HeuristicMethod.Manhattan;
 
     public required Predicate<GridPosition> IsBlocked { get; set; }
@@ -101,7 +104,7 @@ public sealed class NavigationPathFinder
     {
         var cell = current.AddDelta(dx, dy);
         var isDiagonal = dx != 0 && dy != 0;
-        if (!IsValidCoord(cell) || (!cell.Equals(start) && IsBlocked(cell)) || (isDiagonal && !AllowDiagonals))
+        if (!IsValidCoord(cell) || (!cell.Equals(start) && IsBlocked(cell)) || (isDiagonal && !CanCross(current, dx, dy)))
             return;
 
         var step = (isDiagonal && HeavyDiagonals ? DIAGONAL : STRAIGHT) + (CustomHeuristicCost?.Invoke(cell, current) ?? 0);
@@ -121,6 +124,11 @@ public sealed class NavigationPathFinder
         node.CalcHeuristic(start, Method);
         openSet.Add(node);
     }
+
+    private bool CanCross(GridPosition from, int dx, int dy) =>
+        AllowDiagonals && (AllowCrossCorners || (IsOpen(from.AddDelta(dx, 0)) && IsOpen(from.AddDelta(0, dy))));
+
+    private bool IsOpen(GridPosition cell) => IsValidCoord(cell) && !IsBlocked(cell);
 
     private int Distance(int a, int b)
     {

@@ -18,10 +18,19 @@ public abstract class GameService
     /// <returns>Whether the service took it.</returns>
     public abstract Task<bool> ReportScoreAsync(string leaderboardID, long score);
 
+    /// <summary>Lets the player collect everything anew. Many services can't.</summary>
+    /// <returns>Whether the service did.</returns>
+    public virtual Task<bool> ResetAchievementsAsync() => Task.FromResult(false);
+
     public abstract void ShowAchievementsUI();
 
     /// <param name="leaderboardID">Nothing for the list of all.</param>
     public abstract void ShowLeaderboardUI(string? leaderboardID);
+
+    /// <summary>Opens the list in which players challenge each other, where the service has one.</summary>
+    public virtual void ShowChallengesUI()
+    {
+    }
 }
 
 /// <param name="ID">Its id at the service.</param>

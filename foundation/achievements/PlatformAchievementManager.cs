@@ -51,6 +51,14 @@ public sealed class PlatformAchievementManager(PlatformSocialInitializer platfor
         return Task.CompletedTask;
     }
 
+    /// <summary>Takes back what the player has achieved, if the service can do that.</summary>
+    public Task ResetAchievementsAsync()
+    {
+        if (platformSocialInitializer.SignedInService is { } service)
+            ResetAsync(service).Forget();
+        return Task.CompletedTask;
+    }
+
     public Task ShowAchievementsUIAsync()
     {
         platformSocialInitializer.SignedInService?.ShowAchievementsUI();
@@ -59,6 +67,12 @@ public sealed class PlatformAchievementManager(PlatformSocialInitializer platfor
 
     private static async Task ReportAsync(GameService service, string id, double percent) =>
         CLog.Log(await service.ReportProgressAsync(id, percent) ? "Reported progress OK" : "Failed to report progress");
+
+    private async Task ResetAsync(GameService service)
+    {
+        if (await service.ResetAchievementsAsync())
+            _completed.Clear();
+    }
 
     private async Task LoadAsync(GameService service)
     {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using Engine;
 
@@ -16,6 +17,8 @@ public static class CLog
 
     public static void LogFormat(string format, params object?[] args) => Write(LogLevel.Log, Format(format, args), null);
 
+    public static void LogFormat(IPlaced context, string format, params object?[] args) => Write(LogLevel.Log, Format(format, args), context);
+
     public static void LogFormat(LogLevel logType, LogOption logOption, object? context, string format, params object?[] args) =>
         Write(logType, Format(format, args), context);
 
@@ -23,11 +26,22 @@ public static class CLog
 
     public static void LogWarningFormat(string format, params object?[] args) => Write(LogLevel.Warning, Format(format, args), null);
 
+    public static void LogWarningFormat(IPlaced context, string format, params object?[] args) => Write(LogLevel.Warning, Format(format, args), context);
+
     public static void LogError(object? message, object? context = null) => Write(LogLevel.Error, message, context);
 
     public static void LogErrorFormat(string format, params object?[] args) => Write(LogLevel.Error, Format(format, args), null);
 
+    public static void LogErrorFormat(IPlaced context, string format, params object?[] args) => Write(LogLevel.Error, Format(format, args), context);
+
     public static void LogException(Exception exception, object? context = null) => Engine.Log.Exception(exception, context);
+
+    /// <summary>Stops here if a debugger looks on.</summary>
+    public static void Break()
+    {
+        if (Debugger.IsAttached)
+            Debugger.Break();
+    }
 
     public static void Assert(bool condition, object? message = null, object? context = null)
     {

@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Security.Cryptography;
+using System.Text;
 using Engine;
 using Quillon.Extensions;
 using Quillon.Keystrand.Log;
@@ -92,9 +93,11 @@ public sealed class DLCDataManager(JsonDataUtility files, EncryptionProvider enc
     public bool IsOnDevice(string assetName) => files.ExistsInPersistentDataPath(assetName);
 
     /// <summary>The sum by which a manifest knows what a file holds once it's decrypted; nothing for one that is missing, empty or damaged.</summary>
-    [SuppressMessage("Security", "CA5351", Justification = "The sum finds damaged files; it keeps no secret.")]
-    public string? GetContentMD5(string assetName) =>
-        LoadAndDecryptToBytes(assetName) is { Length: > 0 } content ? Convert.ToHexStringLower(MD5.HashData(content)) : null;
+    public string? GetContentMD5(string assetName) => LoadAndDecryptToBytes(assetName) is { Length: > 0 } content ? Sum(content) : null;
+
+    /// <summary>The sum of a file as it stands on the device, encrypted.</summary>
+    public string? GetStoredMD5(string assetName) =>
+        files.LoadFromPersistentDataPath(assetName) is { } text ? Sum(Encoding.UTF8.GetBytes(text)) : null;
 
     public bool SaveDLCToFile(string assetName, string text) => files.SaveToPersistentDataPath(assetName, text);
 
@@ -102,6 +105,9 @@ public sealed class DLCDataManager(JsonDataUtility files, EncryptionProvider enc
 
     /// <summary>Whether the manifest lists a file; what follows the first dot of the name doesn't count.</summary>
     public bool ManifestContains(string blobName) => DLCManifestItems.Items.Exists(i => i.file == blobName.Split('.', 2)[0]);
+
+    [SuppressMessage("Security", "CA5351", Justification = "The sum finds damaged files; it keeps no secret.")]
+    private static string Sum(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
 
     private static (List<ManifestItemData> Safe, List<ManifestItemData> Unsafe) Split(List<ManifestItemData> items) =>
         (items.FindAll(i => i.IsSafe), items.FindAll(i => !i.IsSafe));

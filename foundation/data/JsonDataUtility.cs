@@ -1,4 +1,5 @@
 using Engine;
+using Quillon.Extensions;
 using Quillon.Keystrand.Log;
 
 namespace Quillon.Keystrand.Utilities;
@@ -41,15 +42,23 @@ public sealed class JsonDataUtility(Device device, AssetStore assets)
     public T? LoadFromPersistentDataPath<T>(string assetName)
         where T : class => JsonToData<T>(LoadFromPersistentDataPath(assetName));
 
+    /// <summary>A list that stands in its file as {"Items":[…]}; nothing if the file has none.</summary>
+    public List<T>? LoadFromPersistentDataPathAsList<T>(string assetName) => JsonToDataList<T>(LoadFromPersistentDataPath(assetName));
+
     public bool SaveToPersistentDataPath(string assetName, string json) => Save(assetName, path => SafeFile.Write(path, json));
 
     public bool SaveToPersistentDataPath(string assetName, byte[] bytes) => Save(assetName, path => File.WriteAllBytes(path, bytes));
 
     public bool SaveToPersistentDataPath<T>(string assetName, T data)
-        where T : class => SaveToPersistentDataPath(assetName, PlainJson.Write(data));
+        where T : class => SaveToPersistentDataPath(assetName, DataToJson(data));
 
-    private static T? JsonToData<T>(string? json)
+    public static T? JsonToData<T>(string? json)
         where T : class => string.IsNullOrEmpty(json) ? null : PlainJson.Read<T>(json);
+
+    public static List<T>? JsonToDataList<T>(string? json) => string.IsNullOrEmpty(json) ? null : JsonHelper.FromJson<T>(json);
+
+    public static string DataToJson<T>(T data)
+        where T : class => PlainJson.Write(data);
 
     private static void LogFailure(string what, string path, Exception exception)
     {

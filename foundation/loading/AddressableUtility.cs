@@ -29,7 +29,7 @@ public static class AddressableUtility
     public static async Task SetSpriteAsync(this IAssets assets, Image image, string spriteName, CancellationToken cancellationToken, bool release = true) =>
         image.Picture = await assets.GetAssetAsync<Picture>(spriteName, release, cancellationToken);
 
-    /// <summary>Loads all that can be loaded, for a caller who disposes each handle.</summary>
+    /// <summary>Loads all that can be loaded, for a caller who gives it back with <see cref="ReleaseBulkLoadedAssets"/>.</summary>
     public static async Task<IReadOnlyDictionary<string, AssetHandle<T>>> BulkAssetLoad<T>(this IAssets assets, IEnumerable<string> keys)
         where T : class
     {
@@ -42,5 +42,12 @@ public static class AddressableUtility
         }
 
         return handles.Where(h => h.Error is null).ToDictionary(h => h.Key);
+    }
+
+    public static void ReleaseBulkLoadedAssets<T>(IReadOnlyDictionary<string, AssetHandle<T>> operations)
+        where T : class
+    {
+        foreach (var handle in operations.Values)
+            handle.Dispose();
     }
 }

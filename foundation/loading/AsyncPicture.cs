@@ -1,12 +1,16 @@
 using Engine;
+using Quillon.Extensions.Managers;
 
 namespace Quillon.Keystrand.UI;
 
-/// <summary>Loads pictures by key for what shows them beside it. Of several loads the one that ends last is shown; a failed one changes nothing.</summary>
+/// <summary>
+/// Loads pictures by key for what shows them beside it. Of several loads the one that ends last is shown; a failed one
+/// changes nothing. Whoever has atlases tells the asset store how they are found.
+/// </summary>
 public abstract class AsyncPicture : Component
 {
     private Utilities.AssetLoader _assetLoader = null!;
-    private AssetHandle<Picture>? _handle;
+    private AssetHandle? _handle;
 
     /// <summary>What is shown. Setting it gives the last load back.</summary>
     public Picture? Sprite
@@ -29,8 +33,7 @@ public abstract class AsyncPicture : Component
     {
         using var either = CancellationTokenSource.CreateLinkedTokenSource(token, Destroyed);
         var handle = await _assetLoader.LoadSpriteAsync(addressableKey, either.Token);
-        Sprite = handle.Result;
-        _handle = handle;
+        Show(handle.Result!, handle);
     }
 
     public void LoadSpriteAsyncVoid(string addressableKey, CancellationToken token = default) => LoadSpriteAsync(addressableKey, token).Forget();
@@ -38,6 +41,27 @@ public abstract class AsyncPicture : Component
     public void ReleaseHandle() => _handle?.Dispose();
 
     protected override void OnDestroyed() => ReleaseHandle();
+
+    /// <returns>Whether the atlas has the picture; otherwise the one before stays.</returns>
+    protected async Task<bool> TryLoadFromAtlasAsync(string atlasKey, string spriteName, CancellationToken token)
+    {
+        using var either = CancellationTokenSource.CreateLinkedTokenSource(token, Destroyed);
+        var handle = await _assetLoader.LoadAssetAsync<SpriteAtlas>(atlasKey, either.Token);
+        if (handle.Result!.GetSprite(spriteName) is not { } sprite)
+        {
+            handle.Dispose();
+            return false;
+        }
+
+        Show(sprite, handle);
+        return true;
+    }
+
+    private void Show(Picture sprite, AssetHandle handle)
+    {
+        Sprite = sprite;
+        _handle = handle;
+    }
 }
 
 /// <summary>Shows loaded pictures on the image of its object.</summary>
@@ -50,6 +74,16 @@ public sealed class AsyncImage : AsyncPicture
         get => Image.Picture;
         set => Image.Picture = value;
     }
+
+    /// <summary>Shows a picture out of an atlas, which must have it.</summary>
+    public async Task LoadSpriteFromAtlasAsync(string atlasAddressablePath, string spriteName, CancellationToken token = default)
+    {
+        if (!await TryLoadFromAtlasAsync(atlasAddressablePath, spriteName, token))
+            throw new ArgumentException($"Sprite with name: ({spriteName}) not found in atlas at addressable path: ({atlasAddressablePath})");
+    }
+
+    public void LoadSpriteFromAtlasAsyncVoid(string atlasAddressablePath, string spriteName, CancellationToken token = default) =>
+        LoadSpriteFromAtlasAsync(atlasAddressablePath, spriteName, token).Forget();
 }
 
 /// <summary>Shows loaded pictures with the sprite renderer of its object.</summary>
@@ -62,4 +96,8 @@ public sealed class AsyncSpriteRenderer : AsyncPicture
         get => SpriteRenderer.Picture;
         set => SpriteRenderer.Picture = value;
     }
+
+    /// <summary>Shows a picture out of an atlas. If the atlas doesn't have it, the one before stays.</summary>
+    public Task LoadSpriteFromAtlasAsync(string addressableAtlasKey, string spriteName, CancellationToken token = default) =>
+        TryLoadFromAtlasAsync(addressableAtlasKey, spriteName, token);
 }

@@ -88,6 +88,26 @@ public class LocalisationProvider : ILocalisationProvider
         _ => "en",
     };
 
+    /// <summary>How far apart the language's lines want to stand, as a share of the usual distance.</summary>
+    public float GetLineSpacing() => Language switch
+    {
+        LanguageId.Chinese or LanguageId.ChineseSimplified or LanguageId.ChineseTraditional or LanguageId.Japanese => 1,
+        LanguageId.Korean => 0.8f,
+        _ => 0.7f,
+    };
+
+    /// <summary>The smallest letters in which the language can be read.</summary>
+    public int GetMinFontSize() => Language switch
+    {
+        LanguageId.Chinese or LanguageId.ChineseSimplified or LanguageId.ChineseTraditional or LanguageId.Korean => 60,
+        LanguageId.Japanese => 80,
+        _ => 70,
+    };
+
+    /// <summary>Texts of the language keep their size where others shrink to fit.</summary>
+    public bool GetShouldDisableBestFit() =>
+        Language is LanguageId.Chinese or LanguageId.ChineseSimplified or LanguageId.ChineseTraditional or LanguageId.Japanese;
+
     public bool DoesKeyExist(string? key) => Holds(_localisedStrings, key);
 
     public bool DoesKeyExistInFallback(string? key) => Holds(_localisedStringsFallback, key);
@@ -155,7 +175,7 @@ public class LocalisationProvider : ILocalisationProvider
         _switch = SwitchAfterAsync(_switch, language, cancellationToken);
 
     public Font? GetFontForLanguage(LanguageId language, Font currentFont) =>
-        SetOf(language)?.GetItemReplacement(currentFont.Key) is { } replacement ? _fonts[replacement.Replacement] : null;
+        SetOf(language)?.GetItemReplacement(currentFont.Key) is { } replacement && _fonts[replacement.Replacement] is { IsThere: true } font ? font : null;
 
     public async Task<TObject?> GetObjectForLanguageAsync<TObject>(LanguageId language, string sourceName, CancellationToken cancellationToken)
         where TObject : class

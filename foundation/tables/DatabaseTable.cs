@@ -8,11 +8,19 @@ namespace Quillon.Keystrand.Data;
 
 /// <inheritdoc cref="IDatabaseTable{T}"/>
 /// <param name="addressablePath">The key of the packaged table, and the name of a downloaded one without its ending.</param>
-public class DatabaseTable<T>(DLCDataManager dlcDataManager, AssetLoader assetLoader, AssetStore assets, string addressablePath) : IDatabaseTable<T>
+public class DatabaseTable<T>(DLCDataManager? dlcDataManager, AssetLoader? assetLoader, AssetStore? assets, string addressablePath) : IDatabaseTable<T>
     where T : class, IDatabaseRecord
 {
     private bool _isLoaded;
     private Task _loading = Task.CompletedTask;
+
+    /// <summary>An empty table that has nothing to load.</summary>
+    public DatabaseTable()
+        : this(null, null, null, "") => _isLoaded = true;
+
+    /// <summary>A table that stands in a file of its own and is read at once.</summary>
+    public DatabaseTable(string jsonPath)
+        : this(null, null, null, jsonPath) => _isLoaded = ReadFile();
 
     public int Count => Items.Count;
 
@@ -58,7 +66,7 @@ public class DatabaseTable<T>(DLCDataManager dlcDataManager, AssetLoader assetLo
 
     public IReadOnlyList<T> GetAllItemsSynchronous(bool immediately)
     {
-        if (immediately)
+        if (immediately && assets is not null)
             Read(assets.Resource(addressablePath)?.Text);
         return Items;
     }
@@ -70,7 +78,7 @@ public class DatabaseTable<T>(DLCDataManager dlcDataManager, AssetLoader assetLo
     /// <summary>Puts a downloaded table in place of the packaged one, if the manifest lists it and it's of use.</summary>
     public void UpdateDatabaseFromDLC()
     {
-        if (!dlcDataManager.ManifestContains(addressablePath)
+        if (dlcDataManager?.ManifestContains(addressablePath) != true
             || dlcDataManager.LoadAndDecrypt<TableFile>(addressablePath + ".json") is not { DataValid: true, _items.Count: > 0 } table)
             return;
 
@@ -91,9 +99,28 @@ public class DatabaseTable<T>(DLCDataManager dlcDataManager, AssetLoader assetLo
 
     private async Task LoadAsync()
     {
+        if (assetLoader is null)
+        {
+            _isLoaded = ReadFile();
+            return;
+        }
+
         CLog.Log("Loading database Addressable " + addressablePath);
         using var handle = await assetLoader.LoadAssetAsync<TextAsset>(addressablePath, CancellationToken.None);
         _isLoaded = Read(handle.Result?.Text);
+    }
+
+    private bool ReadFile()
+    {
+        try
+        {
+            return Read(File.ReadAllText(addressablePath));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            CLog.LogError($"Unable to load DB Table {addressablePath}\n{exception}");
+            return false;
+        }
     }
 
     /// <returns>Whether the table says that it's valid. Its records are there in any case.</returns>

@@ -16,7 +16,7 @@ public sealed class DLCRetriever(
     HttpClient http,
     FrameContext frames)
 {
-    private Queue<ManifestItemData> _requiredDLC = new();
+    private Queue<ManifestItemData>? _requiredDLC;
     private bool _hasFailed;
 
     public event Action? OnBeginRetrieveDLC;
@@ -38,7 +38,7 @@ public sealed class DLCRetriever(
 
     public int TotalFilesToDownload { get; private set; }
 
-    public int Remaining => _requiredDLC.Count;
+    public int Remaining => _requiredDLC?.Count ?? 0;
 
     public int CurrentDLCIndex => TotalFilesToDownload - Remaining;
 
@@ -57,7 +57,7 @@ public sealed class DLCRetriever(
         _hasFailed = true;
         try
         {
-            _requiredDLC.Clear();
+            _requiredDLC = null;
             OnBeginRetrieveDLC?.Invoke();
             _hasFailed = !(connectivityChecker.IsOnline()
                 ? await RetrieveManifestAsync() && await RetrieveRequiredDLC(forceAll)
@@ -70,6 +70,15 @@ public sealed class DLCRetriever(
 
         OnResult?.Invoke(!_hasFailed);
         return !_hasFailed;
+    }
+
+    /// <summary>Has another file fetched, while files are being fetched.</summary>
+    public void AddFileToRetrievalQueue(ManifestItemData item)
+    {
+        if (!InProgress || _requiredDLC is null || !item.IsSafe)
+            throw new InvalidOperationException($"\"{item.FullPath}\" can't be fetched: no files are being fetched, or its name isn't allowed.");
+
+        _requiredDLC.Enqueue(item);
     }
 
     private bool IsCompleteOnDevice() =>
@@ -93,7 +102,7 @@ public sealed class DLCRetriever(
 
     private async Task<bool> RetrieveRequiredDLC(bool forceAll)
     {
-        _requiredDLC = new(dlcDataManager.DLCManifestItems.Items.Where(i => forceAll || !IsUpToDate(i)));
+        _requiredDLC = new(dlcDataManager.DLCManifestItems.Items.Where(i => forceAll || IsRequired(i)));
         TotalFilesToDownload = Remaining;
         while (_requiredDLC.TryDequeue(out var item))
         {
@@ -122,9 +131,19 @@ public sealed class DLCRetriever(
                 return true;
 
             CLog.LogWarning($"DLC item:{item.FullPath} has invalid MD5:{item.md5}=/={sum}");
+            CLog.LogWarning($"DLC item:{item.FullPath} enc MD5:{item.md5enc}=/={dlcDataManager.GetStoredMD5(item.FullPath)}");
         }
 
         return false;
+    }
+
+    private bool IsRequired(ManifestItemData item)
+    {
+        if (IsUpToDate(item))
+            return false;
+
+        CLog.Log(item.FullPath + " asset missing locally OR MD5 differs from manifest MD5 - requires download");
+        return true;
     }
 
     private bool IsUpToDate(ManifestItemData item) => dlcDataManager.GetContentMD5(item.FullPath) == item.md5;

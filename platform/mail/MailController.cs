@@ -3,7 +3,7 @@ using Quillon.Keystrand.Configuration;
 
 namespace Quillon.Keystrand.MailSystem;
 
-/// <summary>Looks into the mailbox every so often, from its start until it is cleaned up.</summary>
+/// <summary>Looks into the mailbox every so often, from its start until it is cleaned up or a consumer fails.</summary>
 public sealed class MailController(MailService mailService, MailQueue mailQueue, FoundationConfiguration foundationConfiguration, IWaits waits) : IDisposable
 {
     private CancellationTokenSource? _running;
@@ -15,7 +15,7 @@ public sealed class MailController(MailService mailService, MailQueue mailQueue,
             return;
 
         _running = new();
-        CheckAsync(_running.Token).Forget();
+        CheckAsync(_running).Forget();
     }
 
     public void Cleanup()
@@ -31,13 +31,22 @@ public sealed class MailController(MailService mailService, MailQueue mailQueue,
         _running = null;
     }
 
-    private async Task CheckAsync(CancellationToken token)
+    private async Task CheckAsync(CancellationTokenSource running)
     {
-        while (true)
+        var token = running.Token;
+        try
         {
-            await waits.Seconds((int)foundationConfiguration.CheckMailFrequency, token);
-            if (mailQueue.IsReady && await mailService.CheckMailBoxAsync(token) is { Success: true } result)
-                await mailQueue.ProcessMailItemsAsync(result, token);
+            while (true)
+            {
+                await waits.Seconds((int)foundationConfiguration.CheckMailFrequency, token);
+                if (mailQueue.IsReady && await mailService.CheckMailBoxAsync(token) is { Success: true } result)
+                    await mailQueue.ProcessMailItemsAsync(result, token);
+            }
+        }
+        finally
+        {
+            if (_running == running)
+                Dispose();
         }
     }
 }

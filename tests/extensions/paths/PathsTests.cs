@@ -32,6 +32,16 @@ public sealed class PathsTests : IDisposable
         Assert.Equal("(0,0)0", Walk(Finder(".."), 0, 0));
     }
 
+    [Theory]
+    [InlineData(true, "(0,0)20 (1,1)10 (2,2)0")]
+    [InlineData(false, "(0,0)30 (0,1)20 (1,1)10 (2,2)0")]
+    public void Corners_are_cut_only_where_that_is_allowed(bool isAllowed, string expected)
+    {
+        var finder = Finder(".#.", "...", "...");
+        (finder.AllowDiagonals, finder.AllowCrossCorners) = (true, isAllowed);
+        Assert.Equal(expected, Walk(finder, 2, 2));
+    }
+
     [Fact]
     public void Without_a_way_there_is_no_answer_and_only_a_huge_search_warns()
     {

@@ -59,6 +59,10 @@ public sealed class AchievementTests : IDisposable
         Report("trees", 1, 1);
         Report("bees", 1, 1);
         Assert.Equal(["bees: 100"], _service.Reports);
+
+        _ = _achievements.ResetAchievementsAsync();
+        Report("trees", 1, 1);
+        Assert.Equal(["bees: 100", "trees: 100"], _service.Reports);
     }
 
     [Fact]
@@ -94,6 +98,8 @@ public sealed class AchievementTests : IDisposable
         public override Task<bool> ReportProgressAsync(string achievementID, double percent) => Take($"{achievementID}: {percent}");
 
         public override Task<bool> ReportScoreAsync(string leaderboardID, long score) => Take($"{leaderboardID}: {score}");
+
+        public override Task<bool> ResetAchievementsAsync() => Task.FromResult(true);
 
         public override void ShowAchievementsUI()
         {

@@ -1,5 +1,6 @@
 using Amberlea.Tests.Engine;
 using Engine;
+using Quillon.Extensions.Managers;
 using Quillon.Keystrand.UI;
 using Quillon.Keystrand.Utilities;
 
@@ -45,6 +46,49 @@ public sealed class LoadedObjectTests : IDisposable
         view.Object.Destroy();
         _game.Frame();
         Arrive("late");
+        Assert.Equal(0, Assets.HeldCount);
+    }
+
+    [Fact]
+    public void A_picture_comes_out_of_an_atlas_and_one_that_is_missing_leaves_the_one_before()
+    {
+        var rose = PictureIndex.Missing with { Key = "rose" };
+        var flowers = new PictureIndex();
+        flowers.Add(rose);
+        Assets.AddLoader(key => Task.FromResult(key == "flowers" ? new SpriteAtlas(flowers) : null));
+        var (image, renderer) = (_scene.AddCanvas("Canvas").Object.AddChild("Image", new UiRect()).Add<AsyncImage>(), _scene.Add("Picture").Add<AsyncSpriteRenderer>());
+
+        Task[] found = [image.LoadSpriteFromAtlasAsync("flowers", "rose"), renderer.LoadSpriteFromAtlasAsync("flowers", "rose")];
+        _game.Frame(2);
+        Assert.All(found, f => Assert.True(f.IsCompletedSuccessfully));
+        Task[] missing = [image.LoadSpriteFromAtlasAsync("flowers", "lily"), renderer.LoadSpriteFromAtlasAsync("flowers", "lily"), image.LoadSpriteFromAtlasAsync("trees", "oak")];
+        _game.Frame(2);
+
+        Assert.Equal("Sprite with name: (lily) not found in atlas at addressable path: (flowers)", missing[0].Exception!.InnerException!.Message);
+        Assert.True(missing[1].IsCompletedSuccessfully);
+        Assert.IsType<AssetNotLoadedException<SpriteAtlas>>(missing[2].Exception!.InnerException);
+        Assert.Equal((rose, rose, 2), (image.Sprite, renderer.Sprite, Assets.HeldCount));
+    }
+
+    [Fact]
+    public void Whoever_wants_no_handle_gets_the_asset_or_nothing_and_leaves_none_behind()
+    {
+        var rose = Assets.GetAssetAsync<Picture>("rose", release: true, default);
+        var nowhere = Assets.GetAssetAsync<Picture>("nowhere", release: false, default);
+        var late = Assets.GetAssetAsync<Picture>("late", release: false, new(true));
+        var ignored = Assets.GetAssetAsync<Picture>("ignored", release: false, new(true), ignoreWarning: true);
+        var several = Assets.BulkAssetLoad<Template>(["a", "b", "a"]);
+        _game.Frame(2);
+        _loads["nowhere"].SetResult(null);
+        foreach (var key in new[] { "rose", "late", "ignored" })
+            Arrive(key);
+        _game.Frame();
+
+        Assert.Equal(("rose", null, null), (rose.Result!.Key, nowhere.Result, ignored.Result));
+        Assert.True(late.IsCanceled);
+        Assert.Equal(["a", "b"], several.Result.Keys);
+        Assert.Equal(2, Assets.HeldCount);
+        AddressableUtility.ReleaseBulkLoadedAssets(several.Result);
         Assert.Equal(0, Assets.HeldCount);
     }
 

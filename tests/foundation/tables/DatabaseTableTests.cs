@@ -57,6 +57,19 @@ public sealed class DatabaseTableTests : IDisposable
     }
 
     [Fact]
+    public void A_table_can_stand_in_a_file_of_its_own_or_in_none()
+    {
+        var table = new DatabaseTable<Flower>(Path.Combine(_content, KEY + ".json"));
+        Assert.Equal("rose, lily", string.Join(", ", table.GetAllItemsSynchronous(false)));
+        Assert.Equal(0, new DatabaseTable<Flower>().GetCount(default).Result);
+
+        var nowhere = new DatabaseTable<Flower>(Path.Combine(_content, "nowhere.json"));
+        Assert.Equal(0, nowhere.GetCount(default).Result);
+        Assert.All(_game.Lines, l => Assert.Equal(LogLevel.Error, l.Level));
+        Assert.Equal(2, _game.Lines.Count);
+    }
+
+    [Fact]
     public void Single_records_can_be_replaced_for_a_while()
     {
         var table = _game.Runtime.Project.Make<OverridableDatabaseTable<Flower>>(KEY);

@@ -63,6 +63,22 @@ public sealed class DLCRetrieverTests : IDisposable
     }
 
     [Fact]
+    public void Others_can_be_added_while_files_are_fetched()
+    {
+        _shelf.Put("late.json", "{}");
+        var late = new ManifestItemData { file = "late", type = "json", md5 = OBJECT_SUM };
+        var retriever = NewRetriever();
+        Assert.Throws<InvalidOperationException>(() => retriever.AddFileToRetrievalQueue(late));
+        retriever.OnBeginRetrieveNextDLC += (name, _) =>
+        {
+            if (name == "trees.json")
+                retriever.AddFileToRetrievalQueue(late);
+        };
+        Assert.True(Await(retriever.RetrieveManifestAndRequiredDLC(false)));
+        Assert.Equal(["_manifest.json", "bees.json", "trees.json", "late.json"], _shelf.Asked);
+    }
+
+    [Fact]
     public void Files_with_forbidden_names_are_never_asked_for()
     {
         PutManifest(("../bees", OBJECT_SUM), ("trees", LIST_SUM));

@@ -40,6 +40,14 @@ public sealed class MailQueueTests : IDisposable
         using var controller = Start(game, new Consumer(MailTypes.Gift, true, failsAt: "b"));
         Pass(game, seconds: 31);
         Assert.DoesNotContain(game.Ask<MailboxData>(a => game.Client.CheckMailbox(r => a(r))).mailItems, m => m.mailBody!.message == "a");
+
+        // The failure has ended the looks; they can begin anew.
+        var looks = _platform.Server.Log.To("mailbox").Count;
+        Pass(game, seconds: 31);
+        Assert.Equal(looks, _platform.Server.Log.To("mailbox").Count);
+        controller.ManualStart();
+        Pass(game, seconds: 31);
+        Assert.Equal(looks + 1, _platform.Server.Log.To("mailbox").Count);
     }
 
     private static MailController Start(TestGame game, params IMailConsumer[] consumers)
