@@ -14,13 +14,13 @@ public sealed class AnalyticsTests : IDisposable, IAnalyticsService
 
     public bool CrashReportsEnabled { get; set; }
 
-    public Task<bool> CheckAsync() => _check.Task;
+    Task<bool> IAnalyticsService.CheckAsync() => _check.Task;
 
-    public void LogEvent(string eventName, IReadOnlyList<EventParameter> parameters) => _sent.Add($"{eventName} {string.Join(' ', parameters)}");
+    void IAnalyticsService.LogEvent(string eventName, IReadOnlyList<EventParameter> parameters) => _sent.Add($"{eventName} {string.Join(' ', parameters)}");
 
-    public void SetUserID(string userID) => _sent.Add(userID);
+    void IAnalyticsService.SetUserID(string userID) => _sent.Add(userID);
 
-    public void SetUserProperty(string name, string value) => _sent.Add($"{name}={value}");
+    void IAnalyticsService.SetUserProperty(string name, string value) => _sent.Add($"{name}={value}");
 
     public void Dispose() => _game.Dispose();
 

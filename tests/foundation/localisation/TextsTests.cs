@@ -1,7 +1,5 @@
 using System.Globalization;
-using Amberlea.Tests.Engine;
 using Engine;
-using Quillon.Keystrand.DLC;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.Foundation.Localisation;
