@@ -27,6 +27,9 @@ internal sealed class HeadlessGame : IDisposable
 
     public Runtime Runtime => _frames.Runtime;
 
+    /// <summary>That of the game that is played, or what stands before it does.</summary>
+    public Container Container => Runtime.Scenes.Find<GameCoreSceneAssistant>()?.Object.Scene.Container ?? Runtime.Project;
+
     public TestPlatform Platform => _platform;
 
     public IReadOnlyList<LogLine> Lines => _frames.Lines;
@@ -63,9 +66,13 @@ internal sealed class HeadlessGame : IDisposable
         return this;
     }
 
-    /// <summary>What the running game's container gives.</summary>
+    /// <summary>What the running game's container gives. What the test then asks of it goes on in the game's own frames.</summary>
     public T Get<T>()
-        where T : class => (Runtime.Scenes.Find<GameCoreSceneAssistant>()?.Object.Scene.Container ?? Runtime.Project).Resolve<T>();
+        where T : class
+    {
+        Runtime.Enter();
+        return Container.Resolve<T>();
+    }
 
     /// <summary>Lets the game run, frame by frame.</summary>
     public HeadlessGame Play(double seconds = 1)
@@ -135,9 +142,16 @@ internal sealed class HeadlessGame : IDisposable
     {
         Runtime.ChangeFocus(false);
         Play();
+        return Crash(after);
+    }
+
+    /// <summary>The device ends the game without a warning, lets the time pass and starts it again. The network stays as it was.</summary>
+    public HeadlessGame Crash(TimeSpan after = default)
+    {
+        var hasNetwork = Runtime.Device.HasNetwork;
         Close();
         _calendar.Pass(after.TotalSeconds);
-        Start();
+        Start(hasNetwork);
         return GoIn();
     }
 
@@ -182,9 +196,10 @@ internal sealed class HeadlessGame : IDisposable
         return Runtime.Drawing.MainCamera!.ToScreen(new Vector2(place.X, place.Y));
     }
 
-    private void Start()
+    private void Start(bool hasNetwork = true)
     {
         _frames = new(folder: _platform.FolderOf("device"), calendar: _calendar);
+        Runtime.Device.HasNetwork = hasNetwork;
         _http = _platform.Server.CreateClient();
         Analytics = new();
         AmberleaInstaller.Install(Runtime, new(

@@ -16,7 +16,7 @@ public interface IWaits
     /// <summary>Tests at once, then once a frame.</summary>
     Task Until(Func<bool> condition, CancellationToken token = default);
 
-    /// <summary>Ends with all tasks, or at the first failure.</summary>
+    /// <summary>Ends with all tasks, or at the first failure. A cancelled task is none: one that follows may tell the reason.</summary>
     Task All(params IReadOnlyList<Task> tasks);
 }
 
@@ -69,8 +69,11 @@ public sealed class Waits : IWaits
         {
             var ended = open.Find(t => t.IsCompleted) ?? await Task.WhenAny(open);
             open.Remove(ended);
-            await ended;
+            if (!ended.IsCanceled)
+                await ended;
         }
+
+        await Task.WhenAll(tasks);
     }
 
     /// <summary>Ends the waits that are over: cancelled ones, then those counted in frames and conditions, then timed ones by due time.</summary>

@@ -45,7 +45,7 @@ public sealed class WaitsTests : IDisposable
     [Fact]
     public void Waiting_for_all_fails_with_the_first_failure()
     {
-        var all = Waits.All(new TaskCompletionSource().Task, FailAsync());
+        var all = Waits.All(new TaskCompletionSource().Task, Task.FromCanceled(new(canceled: true)), FailAsync());
         _game.Frame(2);
         Assert.Equal("No bees.", all.Exception!.InnerException!.Message);
 

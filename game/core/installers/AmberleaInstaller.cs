@@ -41,7 +41,6 @@ public static class AmberleaInstaller
             b => KeystrandGlobalInstaller.InstallBindings(b, new(
                 new FoundationConfiguration
                 {
-                    MinSaveFrequency = 60,
                     PrivacyPolicyURL = settings.PrivacyPolicy,
                     TermsOfService = settings.TermsOfService,
                 },

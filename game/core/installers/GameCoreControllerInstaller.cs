@@ -46,7 +46,6 @@ public static class GameCoreControllerInstaller
         bindings.Bind<Inventory>();
         bindings.Bind<InventoryCategoryLookup>();
         bindings.Bind<ItemManager>();
-        bindings.Instance(new HapticFeedbackController.Settings());
         bindings.Bind<HapticFeedbackController>();
         bindings.Bind<MellixAmbienceController>().AtStart();
         bindings.Bind<AmbienceController>().ToBound<MellixAmbienceController>();

@@ -67,6 +67,12 @@ public sealed class RestartController(
 
     public void Register(IGameContextAsyncRestartable iGameContextAsyncRestartable) => _asyncGameCoreRestartables.Add(iGameContextAsyncRestartable);
 
+    private static Task StepAsync(string name, Action step) => StepAsync(name, () =>
+    {
+        step();
+        return Task.CompletedTask;
+    });
+
     private static async Task StepAsync(string name, Func<Task> step)
     {
         try
@@ -88,15 +94,9 @@ public sealed class RestartController(
 
         Log.Info("Restart event received. Restarting all IGlobalRestartables.");
         IsRestarting = true;
-        _restartCancellationTokenSource.Cancel();
+        await StepAsync("running work", () => _restartCancellationTokenSource.Cancel());
         foreach (var restartable in globalRestartables.Value)
-        {
-            await StepAsync(restartable.GetType().Name, () =>
-            {
-                restartable.Restart();
-                return Task.CompletedTask;
-            });
-        }
+            await StepAsync(restartable.GetType().Name, restartable.Restart);
 
         _restartCancellationTokenSource = new();
         await StepAsync("login", () => ReturnToSplashSceneAsync(shouldLogout));

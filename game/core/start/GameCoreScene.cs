@@ -14,5 +14,6 @@ public sealed class GameCoreScene : SceneDescription
         GameCoreControllerInstaller.InstallBindings(bindings);
         GameCoreFactoryInstaller.InstallBindings(bindings);
         GameCoreSceneControllerInstaller.InstallBindings(bindings);
+        GameCoreSettings.InstallBindings(bindings);
     }
 }

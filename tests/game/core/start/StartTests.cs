@@ -1,6 +1,13 @@
+using Amberlea.CameraControl;
 using Amberlea.Core;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
+using Amberlea.Levels;
+using Amberlea.Mail;
+using Amberlea.OfflineMode;
+using Amberlea.SavePatchers;
+using Amberlea.ServerData;
+using Amberlea.Tests.Foundation;
 using Engine;
 
 namespace Amberlea.Tests.Core;
@@ -38,6 +45,45 @@ public sealed class StartTests
         Assert.DoesNotContain(game.Lines, l => l.Level == LogLevel.Error);
     }
 
+    [Fact]
+    public void What_fails_while_the_game_shuts_down_keeps_nobody_from_playing_on()
+    {
+        using var game = HeadlessGame.New();
+        var restart = game.Get<RestartController>();
+        restart.CancellationToken.Register(() => throw new InvalidOperationException("The kettle is on."));
+        restart.Register(new Stubborn());
+        restart.RestartGame();
+        game.Until(() => !restart.IsRestarting, "the end of the restart").GoIn();
+        Assert.Equal(2, game.Lines.Count(l => l.Level == LogLevel.Error && l.Text.StartsWith("A step of the restart failed", StringComparison.Ordinal)));
+
+        var changes = 0;
+        game.Get<Inventory>().OnItemChanged += (_, _, _, _) => changes++;
+        game.Get<Inventory>().AddAmount(new ID("ITEM_HC"), 1);
+        Assert.Equal(1, changes);
+    }
+
+    [Fact]
+    public void Content_that_cannot_be_read_is_told_instead_of_loading_for_ever()
+    {
+        using var game = HeadlessGame.AtTheDoor().Expect("ItemData");
+        foreach (var (name, text) in new[] { ("_manifest", """{"Items":[{"file":"ItemData","type":"json"}]}"""), ("ItemData", """{"Items":[]}""") })
+            File.WriteAllText(Path.Combine(game.Runtime.Device.DataFolder, name + ".json"), TestContent.Encrypt(text));
+        var way = new Shortcut(game.Runtime);
+        game.Until(() => game.Screens.Contains("ErrorDialog", StringComparison.Ordinal), "the error dialog", way.Step);
+    }
+
+    [Fact]
+    public void Everybody_hears_in_the_order_of_the_bindings_that_the_game_is_ready()
+    {
+        using var game = HeadlessGame.New();
+        Assert.Equal(
+            [
+                nameof(CameraInputHandler), nameof(MailController), nameof(OfflineModeController), nameof(HardCurrencyTransactionController),
+                nameof(MellixSavePatcherMessageController), nameof(MilestoneManager),
+            ],
+            game.Container.All<IGameInitialisationCompleteListener>().Select(l => l.GetType().Name));
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(12)]
@@ -51,5 +97,10 @@ public sealed class StartTests
         restart.RestartGame();
         game.Play(0.5).GoIn();
         Assert.StartsWith("GardenScene", game.Screens, StringComparison.Ordinal);
+    }
+
+    private sealed class Stubborn : IGameContextAsyncRestartable
+    {
+        public Task RestartAsync() => throw new InvalidOperationException("I stay.");
     }
 }

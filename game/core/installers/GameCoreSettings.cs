@@ -1,0 +1,10 @@
+using Amberlea.Feedback;
+using Engine;
+
+namespace Amberlea.Core;
+
+/// <summary>Binds the numbers by which the running game's controllers can be tuned.</summary>
+public static class GameCoreSettings
+{
+    public static void InstallBindings(Bindings bindings) => bindings.Instance(new HapticFeedbackController.Settings());
+}
