@@ -8,7 +8,8 @@ namespace Amberlea.CutsceneSystem.Characters;
 /// <summary>A band with text for a voice that isn't seen. It stays where it is, comes and goes at once.</summary>
 public abstract class CutsceneCaptionCharacterView : CutsceneCharacterView
 {
-    private const float MARGIN = 100;
+    /// <summary>From the band's ends to the sides of the screen.</summary>
+    public const float MARGIN = 100;
 
     public override Routine AnimateAndDestroy(ViewTransitionTypes transitionType, float duration, bool waitForCompletion) => DestroyInAFrame();
 
@@ -35,9 +36,15 @@ public abstract class CutsceneCaptionCharacterView : CutsceneCharacterView
 /// <inheritdoc/>
 public sealed class CutsceneTopCaptionCharacterView : CutsceneCaptionCharacterView
 {
+    /// <summary>From the upper edge of the screen to the middle of the band, at whose end the button to skip stands.</summary>
+    public const float MIDDLE = EDGE + (HEIGHT / 2);
+
+    private const float HEIGHT = 155;
+    private const float EDGE = 15;
+
     public static CutsceneTopCaptionCharacterView Build(SceneObject parent) => Build<CutsceneTopCaptionCharacterView>(parent);
 
-    protected override void OnStart() => PositionViewCorrectly(1, 155, -15);
+    protected override void OnStart() => PositionViewCorrectly(1, HEIGHT, -EDGE);
 
     public sealed class Factory : Factory<CutsceneCharacterData, CutsceneTopCaptionCharacterView>;
 }

@@ -80,7 +80,7 @@ public abstract class CutsceneCharacterView : StageView
         CharacterHolder = (UiRect)frame.Transform;
         var turning = frame.AddPanel("Frame", Layout.Fill());
         CharacterImageRectangle = (UiRect)turning.Transform;
-        CharacterImage = turning.AddPanel("Picture", Layout.Fill()).Add(new Image { TakesTaps = false, KeepsShape = true });
+        CharacterImage = turning.AddPanel("Picture", Layout.Fill().About(0.5f, 0)).Add(new Image { TakesTaps = false, KeepsShape = true });
         AddFigure(turning);
         EmoteGraphic = turning.AddPanel("Emote", Layout.At(emote.X, emote.Y, 0, 0)).Add<SkeletonImage>();
         EmoteGraphic.Show(Object.Runtime.Skeletons.Find("emote"));

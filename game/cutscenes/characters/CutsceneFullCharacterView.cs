@@ -10,6 +10,9 @@ public sealed class CutsceneFullCharacterView : CutsceneCharacterView
 {
     private const float SIZE = 420;
 
+    /// <summary>Makes a moving figure as large as the picture in whose place it comes.</summary>
+    private const float LIKE_THE_PICTURE = 1.86f;
+
     private CutsceneSkeletonAssetView _characterAnimation = null!;
     private Vector2 _defaultCharacterDeltaSize;
     private Vector2 _defaultCharacterHolderPos;
@@ -60,7 +63,11 @@ public sealed class CutsceneFullCharacterView : CutsceneCharacterView
         _characterAnimation.SetAnimation(animationName, shouldLoop);
     }
 
-    public override void SetCharacterScale(float scale) => CharacterHolder.SizeDelta = _defaultCharacterDeltaSize * scale;
+    public override void SetCharacterScale(float scale)
+    {
+        CharacterHolder.SizeDelta = _defaultCharacterDeltaSize * scale;
+        _characterAnimation.Transform.LocalScale = new(LIKE_THE_PICTURE * scale);
+    }
 
     public override void SetCharacterOffset(Vector2 offset) => CharacterHolder.LocalPosition = new(_defaultCharacterHolderPos + offset, 0);
 
@@ -77,9 +84,7 @@ public sealed class CutsceneFullCharacterView : CutsceneCharacterView
 
     protected override void AddFigure(SceneObject frame)
     {
-        const float LIKE_THE_PICTURE = 1.86f;
         _characterAnimation = CutsceneSkeletonAssetView.Build(frame);
-        _characterAnimation.Transform.LocalScale = new(LIKE_THE_PICTURE);
         _characterAnimation.Object.Active = false;
     }
 

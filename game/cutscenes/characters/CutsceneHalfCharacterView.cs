@@ -13,6 +13,9 @@ public sealed class CutsceneHalfCharacterView : CutsceneCharacterView
     /// <summary>Below a portrait's lower edge the drawing has a little air.</summary>
     private const float SUNK = -20;
 
+    private float _time;
+    private float _speaking;
+
     public static CutsceneHalfCharacterView Build(SceneObject parent)
     {
         var view = parent.AddPanel("Character", Layout.Centre(SIZE, SIZE)).Add<CutsceneHalfCharacterView>();
@@ -61,6 +64,17 @@ public sealed class CutsceneHalfCharacterView : CutsceneCharacterView
         var rect = (UiRect)Transform;
         var outside = rect.AnchoredPosition.X + (CharacterHolder.SizeDelta.X * (rect.Pivot.X > 0 ? 1 : -1));
         return Exit(() => Tweens.Sequence(this).Append(this.SlideXTo(outside, duration)).With(Ease.InBack), waitForCompletion);
+    }
+
+    /// <summary>Lets the portrait breathe, and nod to what it says.</summary>
+    protected override void OnFrame(float delta)
+    {
+        const float BREATHS = 0.3f;
+        const float NODS = 2.6f;
+        _time += delta;
+        _speaking = Math.Clamp(_speaking + ((DialogueView.IsTyping ? 6 : -4) * delta), 0, 1);
+        var stretch = (0.006f * MathF.Sin(_time * BREATHS * MathF.Tau)) + (0.022f * _speaking * MathF.Sin(_time * NODS * MathF.Tau));
+        CharacterImage.Transform.LocalScale = new(1 - (stretch / 2), 1 + stretch, 1);
     }
 
     public sealed class Factory : Factory<CutsceneCharacterData, CutsceneHalfCharacterView>;

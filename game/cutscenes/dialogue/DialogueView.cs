@@ -22,24 +22,33 @@ public sealed class DialogueView : Component
 
     public bool IsDialogueActive => BubbleGroup.IsOn;
 
-    /// <summary>A bubble with a tail that points to the left, or down.</summary>
+    /// <summary>A line is being written into it.</summary>
+    public bool IsTyping => IsDialogueActive && LineText.VisibleCharacters < LineText.ShownText.Length;
+
+    /// <summary>A bubble as high as its text, with a tail that points to the left, or down.</summary>
     public static DialogueView BuildBubble(SceneObject frame, Layout layout, bool pointsDown)
     {
         var bubble = frame.AddPanel("Bubble", layout);
-        bubble.AddImage("Paper", "ui-speech", Layout.Fill()).TakesTaps = false;
-        var tail = bubble.AddImage("Tail", "ui-speech-tail", (pointsDown ? Layout.At(TAIL, 0, 0, 0) : Layout.At(0, 0.4f, 0, 0)).About(0.5f, 0.5f));
+        bubble.Add(new LineLayout { IsColumn = true, Stretches = true, Padding = new(48, 26, 48, 38) });
+        bubble.Add(new SizeFitter { FitsWidth = false });
+        bubble.AddImage("Paper", "ui-speech", Layout.Fill().Loose()).TakesTaps = false;
+        var tail = bubble.AddImage("Tail", "ui-speech-tail", (pointsDown ? Layout.At(TAIL, 0, 0, 0) : Layout.At(0, 0.4f, 0, 0)).About(0.5f, 0.5f).Loose());
         tail.TakesTaps = false;
         tail.Rect.LocalRotation = pointsDown ? 90 : 0;
-        var text = bubble.AddPanel("Text", Layout.Fill(48, 26, 48, 30));
-        return Finish(bubble, text, TextStyle.Body with { Size = 41, MinSize = 28 }, Layout.Fill(0, 50, 0, 0),
-            text.AddLabel("Name", "", TextStyle.Heading.At(0, 1).In(Color.Hex("#C24A3A")) with { Wraps = false }, Layout.TopStrip(46)));
+        var text = bubble.AddPanel("Text", Layout.Centre(layout.SizeDelta.X, 0));
+        text.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 4 });
+        text.Add(new SizeFitter { FitsWidth = false });
+        var name = text.AddLabel("Name", "", TextStyle.Heading.At(0, 1).In(Color.Hex("#C24A3A")) with { Wraps = false }, Layout.Centre(0, 46));
+        var view = Finish(bubble, text, TextStyle.Body with { Size = 41 }, Layout.Centre(0, 0), name);
+        view.LineText.Object.Add(new SizeFitter { FitsWidth = false });
+        return view;
     }
 
     /// <summary>Plain text on a character's band.</summary>
     public static DialogueView BuildCaption(SceneObject frame)
     {
         var bubble = frame.AddPanel("Bubble", Layout.Fill());
-        return Finish(bubble, bubble.AddPanel("Text", Layout.Fill(60, 8, 60, 8)), TextStyle.Body.At(0.5f, 0.5f).In(Color.Hex("#FFF6E4")) with { Size = 40, MinSize = 26 }, Layout.Fill(), null);
+        return Finish(bubble, bubble.AddPanel("Text", Layout.Fill(150, 8, 110, 8)), TextStyle.Body.At(0.5f, 0.5f).In(Color.Hex("#FFF6E4")) with { Size = 40, MinSize = 26 }, Layout.Fill(), null);
     }
 
     /// <summary>Prepares the bubble for a character's place. On the right everything is mirrored, so the text is too.</summary>

@@ -56,7 +56,7 @@ public sealed class CutsceneSceneInstaller : SceneDescription
         canvas.Object.Add<SkeletonListController>();
 
         var assistant = canvas.Object.Add<CutsceneSceneAssistant>();
-        var skip = canvas.AddButton("Skip", "", ButtonStyle.Of("ui-round"), Layout.TopRight(0, 0).Moved(-28, -28));
+        var skip = canvas.AddButton("Skip", "", ButtonStyle.Of("ui-round"), Layout.TopRight(0, 0).About(0.5f, 0.5f).Moved(-CutsceneCaptionCharacterView.MARGIN, -CutsceneTopCaptionCharacterView.MIDDLE));
         skip.AddImage("Icon", "icon-skip", Layout.Centre(0, 0).Moved(0, 4));
         skip.OnClicked += assistant.SkipButtonClicked;
     }
