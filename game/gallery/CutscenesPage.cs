@@ -2,7 +2,6 @@ using Amberlea.CutsceneSystem;
 using Amberlea.CutsceneSystem.CutsceneControllers;
 using Amberlea.CutsceneSystem.CutsceneScene;
 using Amberlea.CutsceneSystem.Dialogues;
-using Amberlea.ModalDialogSystem;
 using Engine;
 using Quillon.Keystrand.Localisation;
 
@@ -35,13 +34,7 @@ public sealed class CutscenesPage() : GalleryPage("Cutscenes")
 /// <summary>Plays one cutscene over the meadow. It goes on by itself when nobody taps.</summary>
 internal sealed class CutsceneSample(string cutscene) : GalleryPage("")
 {
-    public override void Bind(Bindings bindings)
-    {
-        SampleGame.Bind(bindings);
-        bindings.Instance<ModalDialogController>(new NoDialogs(bindings.Container.Scene.Runtime.Waits));
-        bindings.Instance<ICutsceneUserData>(new Choices());
-        bindings.Bind<CutsceneSceneController>().From(c => new CutsceneSceneController(c.Resolve<ICutsceneUserData>(), c.Resolve<ModalDialogController>()));
-    }
+    public override void Bind(Bindings bindings) => SampleGame.Bind(bindings);
 
     protected override void Fill(Canvas canvas) => canvas.Object.Add(new Player(cutscene));
 
@@ -84,14 +77,5 @@ internal sealed class CutsceneSample(string cutscene) : GalleryPage("")
                     stage.OnContinueClicked();
             }
         }
-    }
-
-    private sealed class NoDialogs(IWaits waits) : ModalDialogController(null!, null!, waits);
-
-    private sealed class Choices : ICutsceneUserData
-    {
-        public bool CutscenesEnabled { get; set; } = true;
-
-        public bool ForceSubtitlesForEnglish { get; set; }
     }
 }

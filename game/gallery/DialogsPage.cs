@@ -33,11 +33,7 @@ public abstract class DialogSample(ModalDialog dialog) : GalleryPage("")
 {
     protected static IReadOnlyList<ButtonInfo> Continue { get; } = [new("CONTINUE")];
 
-    public override void Bind(Bindings bindings)
-    {
-        SampleGame.Bind(bindings);
-        bindings.Instance(new ItemFeedbackHUDSceneController());
-    }
+    public override void Bind(Bindings bindings) => SampleGame.Bind(bindings);
 
     protected static ReadOnlyItemCollection Items(params IReadOnlyList<string> items) => new([.. items.Select(ItemAmount.Parse)]);
 
@@ -131,11 +127,7 @@ public sealed class MailSample() : DialogSample(new MailModalDialog(
 [Scene(DialogsPage.LIST + "/Error")]
 public sealed class ErrorSample() : GalleryPage("")
 {
-    public override void Bind(Bindings bindings)
-    {
-        SampleGame.Bind(bindings);
-        bindings.Instance(new BuildConfiguration());
-    }
+    public override void Bind(Bindings bindings) => SampleGame.Bind(bindings);
 
     protected override void Fill(Canvas canvas) => canvas.Object.Add<Opener>();
 

@@ -1,25 +1,20 @@
-using Amberlea.Audio;
 using Amberlea.Core;
 using Amberlea.DataManagement;
 using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.DataManagement.Loading;
-using Amberlea.Garden.Helpers;
 using Amberlea.GlobalInstallers;
 using Amberlea.Items;
-using Amberlea.Levels;
-using Amberlea.SavePatchers;
 using Amberlea.ServerData;
-using Amberlea.TimeManagement;
 using Engine;
 using Hubline;
-using Quillon.Gatewise.Installer;
 using Quillon.Keystrand.DLC;
-using Quillon.Keystrand.Injection;
 using Quillon.Keystrand.Localisation;
+using Quillon.Keystrand.Managers;
+using Quillon.Keystrand.Managers.Analytics;
+using Quillon.Kilnwork;
 
 namespace Amberlea.Gallery;
 
-/// <summary>The game's data, texts and rules with a player who owns a little of everything, for pages whose widgets need them.</summary>
+/// <summary>All that the running game binds, without its start, its server and its saves: for pages that need its data, texts and rules. The player has come some way.</summary>
 public sealed class SampleGame(
     DLCDataManager downloads,
     DataStore dataStore,
@@ -28,38 +23,23 @@ public sealed class SampleGame(
     Inventory inventory,
     BasicDetailsProvider details,
     MellixGameData save,
-    MilestoneManager milestones) : IInitialisable
+    TimeManager time) : IInitialisable
 {
-    private const int LEVEL = 12;
+    private const string SAVE = """{"PlayerProgressionData":{"PlayerLevel":12}}""";
+    private const long SPRING = 1806480000;
 
     public static void Bind(Bindings bindings)
     {
-        var localisation = new LocalisationConfiguration { GracefulLocalisation = true, LocalisationSpreadsheets = [new("Texts", "", [new("Game")])] };
-        KeystrandGlobalInstaller.InstallBindings(bindings, new(new(), localisation, new(), "0123456789abcdef"));
-        GatewiseGlobalInstaller.Install(bindings, new() { EnableDeveloperFeatures = false });
-        MellixGlobalDataBucketInstaller.InstallBindings(bindings);
-        SavePatcherInstaller.InstallBindings(bindings);
-        bindings.Instance(new KeyChain());
-        bindings.Instance(new KeyChainAccessGroupData("user", "amberlea", "gallery"));
-        bindings.Bind<MellixGameData>();
-        bindings.Bind<MellixAccountProvider>();
-        DataStoreSystemInstaller.Install<MellixDataStoreLoader>(bindings);
-        bindings.Bind<AssetLoader>().AndInterfaces();
-        bindings.Bind<AudioController>();
-        bindings.Bind<InventoryCategoryLookup>();
-        bindings.Bind<Inventory>();
-        bindings.Bind<ItemManager>();
-        bindings.Bind<BasicDetailsProvider>();
-        bindings.Bind<SpriteAddressProvider>();
-        bindings.Bind<MilestoneManager>();
-        bindings.Bind<ViewContextListController>();
-        bindings.Bind<TimeHelper>();
+        foreach (var install in AmberleaInstaller.Installers(new(new(), new KeyChain(), new(), new() { EnableDeveloperFeatures = false }, new NoAnalytics(), "0123456789abcdef", "", "")))
+            install(bindings);
+        new GameCoreScene().Bind(bindings);
         bindings.Bind<SampleGame>().AndInterfaces();
     }
 
     public void Initialize()
     {
-        save.PostDeserialise();
+        time.SetEpoch(SPRING);
+        save.FromJsonOverwrite(SAVE);
         downloads.LoadDLCManifest();
         dataStore.InitialiseAsync().Forget();
         texts.LoadSystemStrings();
@@ -67,17 +47,24 @@ public sealed class SampleGame(
         categories.InitialiseAsync().Forget();
         inventory.InitialiseAsync().Forget();
         details.InitialiseAsync().Forget();
-        GrowUpAsync().Forget();
     }
 
-    /// <summary>Takes the player through her first levels, with all that they bring.</summary>
-    private async Task GrowUpAsync()
+    private sealed class NoAnalytics : IAnalyticsService
     {
-        await milestones.InitialiseAsync();
-        while (milestones.PlayerLevel < LEVEL)
+        public bool CrashReportsEnabled { get; set; }
+
+        public Task<bool> CheckAsync() => Task.FromResult(true);
+
+        public void LogEvent(string eventName, IReadOnlyList<EventParameter> parameters)
         {
-            inventory.AddAmount(CurrencyType.XP, Math.Max(1, milestones.GetXPTargetForLevel(milestones.PlayerLevel)));
-            milestones.CheckForLevelUp();
+        }
+
+        public void SetUserID(string userID)
+        {
+        }
+
+        public void SetUserProperty(string name, string value)
+        {
         }
     }
 }

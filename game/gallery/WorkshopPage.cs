@@ -23,7 +23,7 @@ public sealed class WorkshopPage() : GalleryPage("Workshop")
 /// <summary>Opens a screen over the meadow for a player with some things, and goes back to the list when it closes.</summary>
 public abstract class WorkshopSample(params IReadOnlyList<string> items) : GalleryPage("")
 {
-    public override void Bind(Bindings bindings) => SampleColony.Bind(bindings);
+    public override void Bind(Bindings bindings) => SampleGame.Bind(bindings);
 
     protected override void Fill(Canvas canvas) => canvas.Object.Add(new Opener(this, items));
 
@@ -31,18 +31,20 @@ public abstract class WorkshopSample(params IReadOnlyList<string> items) : Galle
 
     private sealed class Opener(WorkshopSample sample, IReadOnlyList<string> items) : Component
     {
-        private SampleColony _colony = null!;
+        private Inventory _inventory = null!;
         private ILocalisationProvider _texts = null!;
 
         [Inject]
-        public void Init(SampleColony colony, ILocalisationProvider texts) => (_colony, _texts) = (colony, texts);
+        public void Init(Inventory inventory, ILocalisationProvider texts) => (_inventory, _texts) = (inventory, texts);
 
         protected override void OnStart() => ShowAsync().Forget();
 
         private async Task ShowAsync()
         {
-            await Await(_colony.StartAsync(items));
+            await Await(_inventory.InitialisationAwaiter);
             await Until(() => _texts.IsGameLocalisationsReady);
+            foreach (var item in items.Select(ItemAmount.Parse))
+                _inventory.AddAmount(item);
             var scenes = Object.Runtime.Scenes;
             var before = scenes.Loaded.Count;
             await sample.OpenAsync(Object.Scene.Container);

@@ -26,12 +26,14 @@ namespace Amberlea.Preproduction.UI;
 /// <summary>One recipe: what it makes and what it takes. Here things are made, and missing parts are bought for amber.</summary>
 public sealed class CraftingRecipeCell : Component
 {
-    private const float HEIGHT = 200;
-    private const float COST_SCALE = 0.82f;
-    private const float COSTS_WIDTH = 412;
-    private const float BUTTON_WIDTH = 256;
+    private const float COST_SCALE = 0.8f;
+    private const float COSTS_HEIGHT = 172;
+    private const float BUTTON_WIDTH = 226;
     private const float ICON_FADE = 0.3f;
     private const float REFRESH_STAGGER = 0.05f;
+
+    /// <summary>Two of them stand side by side in an open book.</summary>
+    public static readonly Vector2 SIZE = new(676, 396);
 
     private static readonly ID STATION_RESEARCH = new("STATION_RESEARCH");
     private static readonly Color _canAffordItemAmountTextColor = Color.White;
@@ -81,10 +83,10 @@ public sealed class CraftingRecipeCell : Component
 
     public static CraftingRecipeCell Build(SceneObject parent)
     {
-        var card = parent.AddImage("Recipe", "ui-card-light", Layout.Top(0, HEIGHT));
+        var card = parent.AddImage("Recipe", "ui-card-light", Layout.Top(SIZE.X, SIZE.Y));
         var cell = card.Object.Add<CraftingRecipeCell>();
         cell.BuildResult(card);
-        var costs = card.AddScrollView("Costs", Layout.Right(COSTS_WIDTH, HEIGHT - 16).Moved(-BUTTON_WIDTH - 44, 0), horizontal: true);
+        var costs = card.AddScrollView("Costs", Layout.BottomLeft(SIZE.X - BUTTON_WIDTH - 44, COSTS_HEIGHT).Moved(16, 12), horizontal: true);
         costs.Content.LocalScale = new(COST_SCALE, COST_SCALE, 1);
         costs.Content.Object.Add(new LineLayout { Spacing = 6, Align = new(0, 0.5f) });
         costs.Content.Object.Add(new SizeFitter { FitsHeight = false });
@@ -225,14 +227,14 @@ public sealed class CraftingRecipeCell : Component
         var details = _basicDetailsProvider.Get(resultID);
         _titleText.SetTextExplicit(LanguageConnectionOperator.GetPolishedConnectedLocalizedContent(_localisationProvider.GetString(details.Name), _localisationProvider.LanguageCode));
         _subTitleText.SetTextExplicit(string.IsNullOrEmpty(details.UseDescription) ? "" : _localisationProvider.GetString(details.UseDescription));
-        if (!_isAnimatingResult && _inventory.GetAmount(resultID) is > 0 and var amount)
-            ShowQuantity(amount);
+        if (!_isAnimatingResult)
+            ShowQuantity(_inventory.GetAmount(resultID));
     }
 
     private void ShowQuantity(int amount)
     {
         _quantityShowing = amount;
-        _amountMain.Active = true;
+        _amountMain.Active = amount > 0;
         _amountTextMain.Text = amount.ToString(CultureInfo.InvariantCulture);
     }
 
@@ -313,39 +315,41 @@ public sealed class CraftingRecipeCell : Component
             hurry = _amountOfResultsToAnimate < 2 ? 0 : Math.Min(MOST_HURRY, hurry + 1);
         }
 
+        // Another recipe may have used the result up meanwhile.
         _isAnimatingResult = false;
+        ShowQuantity(_inventory.GetAmount(_dataStore.Get<RecipeData>().Get(RecipeID).ResultID));
         yield return _plusImage.FadeTo(0, 0.2, Ease.InCubic);
     }
 
     private void BuildResult(Image card)
     {
-        var slot = card.AddImage("Result", "ui-slot", Layout.Left(164, 164).Moved(16, 0));
+        var slot = card.AddImage("Result", "ui-slot", Layout.TopLeft(180, 180).Moved(14, -16));
         slot.AddImage("Glow", "glow", Layout.Fill(-8)).TakesTaps = false;
-        _resultIconImage = slot.AddPanel("Icon", Layout.Centre(122, 122).Moved(0, 4)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true, TakesTaps = false });
+        _resultIconImage = slot.AddPanel("Icon", Layout.Centre(134, 134).Moved(0, 4)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true, TakesTaps = false });
         _plusImage = slot.AddImage("Plus", "ui-plus", Layout.TopRight(52, 52).Moved(2, 0));
-        _amountMain = slot.AddPanel("Amount", Layout.Fill(0, 0, 4, 4));
+        _amountMain = slot.AddPanel("Amount", Layout.Fill(0, 0, 22, 10));
         _amountTextMain = _amountMain.AddLabel("Text", "", TextStyle.Amount.At(1, 0) with { Wraps = false });
         _newLabelHolder = slot.AddImage("New", "ui-soft", Layout.TopLeft(86, 42).Moved(-10, 2)).Object;
         _newLabelHolder.Get<Image>()!.Color = Color.Hex("#CC2F55");
         _newLabelHolder.Transform.LocalRotation = 8;
         _newLabelHolder.AddText("Text", "RECIPE_NEW", TextStyle.Amount with { Size = 25, MinSize = 14, Edge = 0, Wraps = false }, Layout.Fill(8, 0, 8, 4));
 
-        var texts = card.AddPanel("Texts", Layout.Fill(200, 20, BUTTON_WIDTH + COSTS_WIDTH + 56, 20));
+        var texts = card.AddPanel("Texts", Layout.Fill(212, 26, 24, COSTS_HEIGHT + 20));
         _titleText = texts.AddText("Title", "", TextStyle.Heading.At(0, 0.5f) with { MinSize = 22, Wraps = false }, Layout.TopStrip(52));
         _subTitleText = texts.AddText("Use", "", TextStyle.Caption.At(0, 1) with { MinSize = 18, LineHeight = 1.05f }, Layout.Fill(0, 56, 0, 0));
     }
 
     private void BuildButtons(Image card)
     {
-        var column = card.AddPanel("Buttons", Layout.Right(BUTTON_WIDTH, HEIGHT - 24).Moved(-22, 0));
+        var column = card.AddPanel("Buttons", Layout.BottomRight(BUTTON_WIDTH, COSTS_HEIGHT + 4).Moved(-18, 12));
         column.Add(new LineLayout { IsColumn = true, Spacing = 6, Align = new(0.5f) });
         _craftButton = column.AddTextButton("Craft", "CRAFT", ButtonStyle.Primary, Layout.Centre(BUTTON_WIDTH, 84));
         _craftButtonText = _craftButton.Label!.Object.Get<LocalisedText>()!;
-        var topUp = new ButtonStyle("ui-button-premium", TextStyle.Button with { Size = 34, Color = Color.White, Edge = 6, EdgeColor = Color.Hex("#52348F") });
+        var topUp = new ButtonStyle("ui-button-premium", TextStyle.Button with { Size = 32, Color = Color.White, Edge = 6, EdgeColor = Color.Hex("#52348F") });
         _topUpButton = column.AddTextButton<ConfirmationButton>("TopUp", "TOP_UP", topUp, Layout.Centre(BUTTON_WIDTH, 84));
-        ((UiRect)_topUpButton.Label!.Transform).Apply(Layout.Fill(24, 6, 104, 14));
-        _topUpButton.AddImage("Amber", "ITEM_HC", Layout.Right(50, 50).Moved(-58, 4)).TakesTaps = false;
-        _topUpHCCostText = _topUpButton.AddLabel("Price", "", topUp.Text.At(0, 0.5f) with { MinSize = 16, Wraps = false }, Layout.Right(46, 50).Moved(-12, 4));
+        ((UiRect)_topUpButton.Label!.Transform).Apply(Layout.Fill(20, 6, 102, 14));
+        _topUpButton.AddImage("Amber", "ITEM_HC", Layout.Right(46, 46).Moved(-58, 4)).TakesTaps = false;
+        _topUpHCCostText = _topUpButton.AddLabel("Price", "", topUp.Text.At(0, 0.5f) with { MinSize = 16, Wraps = false }, Layout.Right(44, 50).Moved(-12, 4));
         AttentionBadge = AttentionBadgeUI.Build(_craftButton, Layout.TopRight(52, 52).Moved(8, 14));
     }
 

@@ -6,7 +6,7 @@ using Quillon.Keystrand.Log;
 
 namespace Amberlea.Preproduction.UI;
 
-/// <summary>The recipes of one page that the player knows, one below the other.</summary>
+/// <summary>The recipes of one page that the player knows, on both pages of the book.</summary>
 public sealed class CraftingStationCell : Component
 {
     private RecipeManager _recipeManager = null!;
@@ -20,7 +20,7 @@ public sealed class CraftingStationCell : Component
     public static CraftingStationCell Build(SceneObject parent)
     {
         var cell = parent.AddPanel("Recipes", Layout.Top(0, 0)).Add<CraftingStationCell>();
-        cell.Object.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 14, Padding = new(0, 4, 0, 4) });
+        cell.Object.Add(new GridLayout { CellSize = CraftingRecipeCell.SIZE, Spacing = new(94, 16), Columns = 2, Padding = new(0, 14, 0, 6) });
         cell.Object.Add(new SizeFitter { FitsWidth = false });
         return cell;
     }

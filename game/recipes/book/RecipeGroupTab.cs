@@ -11,7 +11,9 @@ namespace Amberlea.Preproduction.UI.CollectionUI;
 /// <summary>The tab of one page of recipes.</summary>
 public sealed class RecipeGroupTab : CollectionTab
 {
-    public const float HEIGHT = 100;
+    public const float WIDTH = 280;
+
+    private const float HEIGHT = 90;
 
     private AddressableImage _iconImage = null!;
     private Label _tabText = null!;
@@ -22,9 +24,9 @@ public sealed class RecipeGroupTab : CollectionTab
 
     public static RecipeGroupTab Build(SceneObject parent)
     {
-        var tab = Build<RecipeGroupTab>(parent, 310, HEIGHT);
-        tab._iconImage = tab.AddPanel("Icon", Layout.Left(76, 76).Moved(18, 2)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true, TakesTaps = false });
-        tab._tabText = tab.AddLabel("Name", "", TextStyle.Heading.At(0, 0.5f) with { Size = 31, MinSize = 18, LineHeight = 0.9f }, Layout.Fill(104, 10, 34, 10));
+        var tab = Build<RecipeGroupTab>(parent, WIDTH, HEIGHT);
+        tab._iconImage = tab.AddPanel("Icon", Layout.Left(66, 66).Moved(32, 2)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true, TakesTaps = false });
+        tab._tabText = tab.AddLabel("Name", "", TextStyle.Heading.At(0, 0.5f) with { Size = 29, MinSize = 18, LineHeight = 0.88f }, Layout.Fill(106, 8, 36, 12));
         tab.AddBadge();
         return tab;
     }

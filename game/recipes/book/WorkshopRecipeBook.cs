@@ -1,3 +1,4 @@
+using System.Numerics;
 using Amberlea.AssetManagement;
 using Amberlea.AttentionBadge;
 using Amberlea.Audio;
@@ -9,6 +10,7 @@ using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
 using Amberlea.ModalDialogSystem;
+using Amberlea.Navigation;
 using Amberlea.Preproduction.UI.CollectionUI;
 using Amberlea.Recipes;
 using Amberlea.UIComponents;
@@ -25,6 +27,8 @@ public sealed class WorkshopRecipeBook : Component
 {
     private const float BLOCKER_FADE = 0.6f;
     private const float PORTRAIT_FADE = 0.3f;
+    private const float PRINT_FADE = 0.15f;
+    private const float PORTRAIT = 232;
 
     private readonly List<RecipeGroupTab> _tabs = [];
     private UIAnimator _uiAnimator = null!;
@@ -33,6 +37,8 @@ public sealed class WorkshopRecipeBook : Component
     private AddressableImage _crafterPortraitImage = null!;
     private ScrollView _recipeGroupTabScrollView = null!;
     private ScrollView _craftingBundleScrollView = null!;
+    private Group _print = null!;
+    private TurningLeaf _leaf = null!;
     private SceneObject _noRecipesTextContainer = null!;
     private Image _attentionBadgeAboveOffscreen = null!;
     private Image _attentionBadgeBelowOffscreen = null!;
@@ -79,7 +85,7 @@ public sealed class WorkshopRecipeBook : Component
             Overshoot = 0.8f,
             AnimateOutDuration = 0.25f,
         });
-        book.BuildPages(holder.AddImage("Book", "ui-panel", new(new(0.5f, 0), new(0.5f, 1), new(0.5f), new(0, -24), new(1600, -180))));
+        book.BuildBook(holder);
         return book;
     }
 
@@ -108,7 +114,11 @@ public sealed class WorkshopRecipeBook : Component
     {
         MarkRecipesAsSeen();
         if (_stationCell is not null)
+        {
             _stationCell.Object.Destroy();
+            TurnLeaf(forwards: _tabs.FindIndex(t => t == tab) > _tabs.FindIndex(t => t.RecipeGroupID == _displayedRecipeGroup));
+        }
+
         (_stationCell, _displayedRecipeGroup) = (null, null);
         foreach (var other in _tabs)
         {
@@ -126,7 +136,7 @@ public sealed class WorkshopRecipeBook : Component
         _stationCell = _craftingStationCellFactory.Create(groupID, StationID!);
         _stationCell.Object.SetParent(_craftingBundleScrollView.Content.Object, keepPlace: false);
         _displayedRecipeGroup = groupID;
-        _craftingBundleScrollView.NormalisedPosition = System.Numerics.Vector2.One;
+        _craftingBundleScrollView.NormalisedPosition = Vector2.One;
         _refreshRecipes = true;
     }
 
@@ -254,6 +264,19 @@ public sealed class WorkshopRecipeBook : Component
         _tabs.Add(tab);
     }
 
+    /// <summary>The new recipes come to light once the leaf lies.</summary>
+    private void TurnLeaf(bool forwards)
+    {
+        _audioController.FireAndForget("event:/SFX/BasicUI/Page_Turn");
+        Tweens.Kill(_print);
+        (_print.Alpha, _print.TakesTaps) = (0, false);
+        _leaf.Turn(forwards).OnCompleted(() =>
+        {
+            _print.TakesTaps = true;
+            _print.FadeTo(1, PRINT_FADE, Ease.OutCubic);
+        });
+    }
+
     private void RefreshCraftingStationCell()
     {
         if (_stationCell is not null)
@@ -272,40 +295,50 @@ public sealed class WorkshopRecipeBook : Component
         RefreshOffscreenAttention();
     }
 
-    private void BuildPages(Image panel)
+    /// <summary>Puts the book on the desk: its tabs lie under the cover, the bee sits at its corner.</summary>
+    private void BuildBook(SceneObject desk)
     {
-        const float EDGE = 40;
-        const float PORTRAIT = 190;
-        const float TABS_TOP = 76;
-        const float PAGE_TOP = TABS_TOP + RecipeGroupTab.HEIGHT - 10;
-        _itemPaletteTitle = panel.AddRibbon(width: 900);
+        const float WIDTH = 1580;
+        const float LEFT = 122 - (WIDTH / 2);
+        _recipeGroupTabScrollView = desk.AddScrollView("Tabs", Strip(LEFT - 104, RecipeGroupTab.WIDTH, top: 268, bottom: 24));
+        _recipeGroupTabScrollView.Content.Object.Add(new LineLayout { IsColumn = true, Align = new(1, 1), Spacing = 4 });
+        _recipeGroupTabScrollView.Content.Object.Add(new SizeFitter { FitsWidth = false });
 
-        _recipeGroupTabScrollView = panel.AddScrollView("Tabs", Layout.TopStrip(RecipeGroupTab.HEIGHT).Moved(0, -TABS_TOP), horizontal: true);
-        var tabs = (UiRect)_recipeGroupTabScrollView.Transform;
-        (tabs.OffsetMin, tabs.OffsetMax) = (new(PORTRAIT - 50, tabs.OffsetMin.Y), new(-EDGE - 24, tabs.OffsetMax.Y));
-        _recipeGroupTabScrollView.Content.Object.Add(new LineLayout { Spacing = 8, Align = new(0, 0) });
-        _recipeGroupTabScrollView.Content.Object.Add(new SizeFitter { FitsHeight = false });
+        var cover = desk.AddImage("Cover", "ui-book", Strip(LEFT + (WIDTH / 2), WIDTH, top: 84, bottom: 24));
+        BuildPages(cover.AddPanel("Pages", Layout.Fill(39, 24, 39, 46)));
+        _itemPaletteTitle = cover.AddRibbon(width: 900);
+        _backButton = cover.AddCloseButton();
+        cover.Object.Add(new BackNavigationComponent { BackEvent = OnCloseRequested });
+        _crafterPortraitParent = desk.AddImage("Crafter", "ui-round", Layout.Top(PORTRAIT, PORTRAIT).Moved(LEFT - 96, -26)).Object;
+        _crafterPortraitImage = _crafterPortraitParent.AddPanel("Portrait", Layout.Centre(PORTRAIT * 0.74f, PORTRAIT * 0.74f).Moved(0, 6)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true, TakesTaps = false });
+        _crafterPortraitParent.Active = false;
 
-        var page = panel.AddImage("Page", "ui-card", Layout.Fill(EDGE, PAGE_TOP, EDGE, EDGE));
-        _craftingBundleScrollView = page.AddScrollView("Recipes", Layout.Fill(18, 12, 18, 12));
+        static Layout Strip(float x, float width, float top, float bottom) =>
+            new(new(0.5f, 0), new(0.5f, 1), new(0.5f), new(x, (bottom - top) / 2), new(width, -top - bottom));
+    }
+
+    private void BuildPages(SceneObject pages)
+    {
+        AddSprig(Layout.BottomLeft(330, 270).Moved(26, 46));
+        AddSprig(Layout.BottomRight(330, 270).Moved(-26, 46)).Rect.LocalScale = new(-1, 1, 1);
+        pages.AddImage("Fold", "ui-book-fold", new(new(0.5f, 0), new(0.5f, 1), new(0.5f), Vector2.Zero, new(144, 0)));
+        _print = pages.AddPanel("Print", Layout.Fill()).Add<Group>();
+        _craftingBundleScrollView = _print.AddScrollView("Recipes", Layout.Fill(28, 40, 28, 8));
         _craftingBundleScrollView.Content.Object.Add(new LineLayout { IsColumn = true, Stretches = true });
         _craftingBundleScrollView.Content.Object.Add(new SizeFitter { FitsWidth = false });
-        _noRecipesTextContainer = page.AddPanel("Nothing yet", Layout.Centre(800, 420));
-        _noRecipesTextContainer.AddImage("Light", "glow", Layout.Top(300, 300)).TakesTaps = false;
-        _noRecipesTextContainer.AddImage("Book", "icon-book", Layout.Top(180, 180).Moved(0, -60)).TakesTaps = false;
-        _noRecipesTextContainer.AddText("Text", "NO_RECIPES", TextStyle.Body.At(0.5f, 1) with { LineHeight = 1.12f }, Layout.BottomStrip(130));
+        _noRecipesTextContainer = _print.AddPanel("Nothing yet", Layout.Fill());
+        _noRecipesTextContainer.AddImage("Scribbles", "ui-page-empty", Layout.At(0.25f, 0.5f, 0, 0) with { Pivot = new(0.5f) });
+        _noRecipesTextContainer.AddText("Text", "NO_RECIPES", TextStyle.Body.At(0.5f, 0.5f) with { Size = 36, LineHeight = 1.16f }, Layout.At(0.75f, 0.5f, 520, 300) with { Pivot = new(0.5f) });
         _noRecipesTextContainer.Active = false;
-        _attentionBadgeAboveOffscreen = AddArrow("Above", Layout.Top(0, 0).About(0.5f, 0.5f), 180);
-        _attentionBadgeBelowOffscreen = AddArrow("Below", Layout.Bottom(0, 0).About(0.5f, 0.5f), 0);
+        _leaf = pages.AddPanel("Leaf", Layout.Fill()).Add<TurningLeaf>();
+        _attentionBadgeAboveOffscreen = AddArrow("Above", Layout.Top(0, 0).About(0.5f, 0.5f).Moved(0, -70), 180);
+        _attentionBadgeBelowOffscreen = AddArrow("Below", Layout.Bottom(0, 0).About(0.5f, 0.5f).Moved(0, 6), 0);
 
-        _crafterPortraitParent = panel.AddImage("Crafter", "ui-round", Layout.TopLeft(PORTRAIT, PORTRAIT).Moved(-52, 62)).Object;
-        _crafterPortraitImage = _crafterPortraitParent.AddPanel("Portrait", Layout.Centre(140, 140).Moved(0, 4)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true, TakesTaps = false });
-        _crafterPortraitParent.Active = false;
-        _backButton = panel.AddCloseButton();
+        Image AddSprig(Layout layout) => pages.AddImage("Sprig", "ui-page-sprig", layout.About(0.5f, 0));
 
         Image AddArrow(string name, Layout layout, float turn)
         {
-            var arrow = page.AddImage(name, "icon-arrow-down", layout);
+            var arrow = pages.AddImage(name, "icon-arrow-down", layout);
             arrow.Transform.LocalRotation = turn;
             (arrow.Enabled, arrow.TakesTaps) = (false, false);
             return arrow;

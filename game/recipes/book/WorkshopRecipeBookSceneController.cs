@@ -45,10 +45,12 @@ public sealed class WorkshopRecipeBookScene : SceneDescription
 
     public override void Bind(Bindings bindings)
     {
+        bindings.Factory<ItemInformationReward.Factory>().From(_workbench, ItemInformationReward.Build);
         bindings.Factory<ItemInformationCost.Factory>().From(_workbench, ItemInformationCost.Build);
         bindings.Factory<CraftingRecipeCell.Factory>().From(_workbench, CraftingRecipeCell.Build);
         bindings.Factory<CraftingStationCell.Factory>().From(_workbench, CraftingStationCell.Build);
+        bindings.Factory<PurchaseMenuCell.Factory>().From(_workbench, PurchaseMenuCell.Build);
         bindings.Factory<RecipeGroupTab.Factory>().From(_workbench, RecipeGroupTab.Build);
-        bindings.Factory<FloatingHelpTextUI.Factory>().From(_workbench, parent => FloatingHelpTextUI.Build(parent, "TOP_UP_HINT")).Id(ConfirmationButton.HELP_TEXT_ID);
+        bindings.Factory<FloatingHelpTextUI.Factory>().From(_workbench, parent => FloatingHelpTextUI.Build(parent, "CONFIRM_HELP")).Id(ConfirmationButton.HELP_TEXT_ID);
     }
 }

@@ -4,6 +4,7 @@ using Amberlea.InputBlockers;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.ModalDialogSystem;
+using Amberlea.Navigation;
 using Engine;
 using Quillon.Keystrand.Localisation;
 
@@ -37,6 +38,7 @@ public sealed class PurchaseMenu : Component
         menu._inputBlocker = InputBlocker.Build(canvas, 0.74f);
         var panel = canvas.AddImage("Menu", "ui-panel", Layout.Centre(1300, 880).Moved(0, -24));
         panel.AddCloseButton().OnClicked += menu.OnCloseRequested;
+        panel.Object.Add(new BackNavigationComponent { BackEvent = menu.OnCloseRequested });
         menu._titleText = panel.AddRibbon(width: 800).Label!;
         menu._subtitleText = panel.AddLabel("Subtitle", "", TextStyle.Body.At(0.5f, 0.5f) with { MinSize = 18 }, Layout.TopStrip(70, 60).Moved(0, -78));
         var rows = panel.AddImage("Card", "ui-card", Layout.Fill(40, 156, 40, 40)).AddScrollView("Rows", Layout.Fill(18, 12, 18, 12));

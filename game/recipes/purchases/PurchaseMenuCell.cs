@@ -75,6 +75,7 @@ public sealed class PurchaseMenuCell : Component
         if (!_inventory.HasAmount(cost))
             return;
 
+        Log.Info($"But button pressed{itemID}");
         _hapticFeedbackController.PlayHapticPatternPreset(HapticPreset.Selection);
         _inventory.RemoveItems(cost);
         _inventory.AddAmount(itemID, 1);

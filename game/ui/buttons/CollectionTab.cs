@@ -7,8 +7,8 @@ namespace Amberlea.Preproduction.UI.CollectionUI;
 /// <summary>One tab of a book. It selects itself; the book deselects the others.</summary>
 public class CollectionTab : Component
 {
-    private const string ACTIVE = "ui-tab";
-    private const string INACTIVE = "ui-tab-off";
+    private const string ACTIVE = "ui-index";
+    private const string INACTIVE = "ui-index-off";
 
     private Image _tabBackground = null!;
     private AudioController _audioController = null!;
@@ -53,5 +53,5 @@ public class CollectionTab : Component
     }
 
     /// <summary>Puts the badge in front of what the tab shows.</summary>
-    protected void AddBadge() => AttentionBadgeUI = AttentionBadgeUI.Build(this, Layout.TopRight(44, 44).Moved(-6, 4));
+    protected void AddBadge() => AttentionBadgeUI = AttentionBadgeUI.Build(this, Layout.TopLeft(44, 44).Moved(10, 0));
 }

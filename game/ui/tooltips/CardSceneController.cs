@@ -1,3 +1,4 @@
+using Amberlea.Navigation;
 using Amberlea.SceneControllerSystem;
 using Engine;
 
@@ -48,7 +49,9 @@ public abstract class CardSceneController<TCard> : PlaceholderSceneController<TC
         if (!IsLoaded)
             return;
 
-        TargetComponent.OnCloseRequested += () => CloseMenuAsync().Forget();
+        void Close() => CloseMenuAsync().Forget();
+        TargetComponent.OnCloseRequested += Close;
+        TargetComponent.Object.Add(new BackNavigationComponent { BackEvent = Close });
         _setup(TargetComponent);
     }
 }

@@ -19,7 +19,7 @@ public sealed class WorkshopTests : IDisposable
         Give(SALAD, 1);
         Give("ITEM_101", 4);
         Give("ITEM_103", 8);
-        OpenKitchen();
+        Open("STATION_FOOD");
         for (var tap = 0; tap < 4; tap++)
             TapTogether($"{SALAD}/Buttons/Craft", fingers: 1);
 
@@ -43,7 +43,7 @@ public sealed class WorkshopTests : IDisposable
         Give(SALAD, 1);
         Give("ITEM_101", 1);
         Give("ITEM_103", 3);
-        OpenKitchen();
+        Open("STATION_FOOD");
         TapTogether($"{SALAD}/Buttons/Craft", fingers: 2);
         _game.Play(2);
         Assert.Equal((1, 0, 1), (Held("ITEM_401"), Held("ITEM_101"), Held("ITEM_103")));
@@ -65,7 +65,7 @@ public sealed class WorkshopTests : IDisposable
         Give(SALAD, 1);
         Give("ITEM_101", 1);
         Give("ITEM_103", 1);
-        OpenKitchen();
+        Open("STATION_FOOD");
         Assert.Equal("2", _game.TextOf($"{SALAD}/Buttons/TopUp/Price"));
         _game.Tap($"{SALAD}/Buttons/TopUp");
         Assert.Equal((20, 1), (Held("ITEM_HC"), Held("ITEM_103")));
@@ -87,7 +87,7 @@ public sealed class WorkshopTests : IDisposable
         Give(SALAD, 1);
         Give("RECIPE_ITEM_412", 1);
         Give("UPGRADE_BAKERY02", 1);
-        OpenKitchen();
+        Open("STATION_FOOD");
         var tabs = _game.Find("RECIPEGROUP_VEGGIEDISH01").Parent!;
         Assert.Equal(["RECIPEGROUP_VEGGIEDISH01", "RECIPEGROUP_BAKERY02"], tabs.Children.Select(t => t.Name));
         Assert.True(_game.Find($"{SALAD}/Result").At("New")!.Active);
@@ -107,16 +107,55 @@ public sealed class WorkshopTests : IDisposable
         Assert.Equal("Research", _game.TextOf("RESEARCH_HIVE_001/Buttons/Craft"));
         _game.Tap("RESEARCH_HIVE_001/Buttons/Craft").Play();
         Assert.DoesNotContain("WorkshopRecipeBook", _game.Screens, StringComparison.Ordinal);
-        Assert.Equal((1, 0), (Held("UPGRADE_HIVE_001"), Held("RESEARCH_HIVE_001")));
+        _game.Restart();
+        Assert.Equal((1, 0, 0), (Held("UPGRADE_HIVE_001"), Held("RESEARCH_HIVE_001"), Held("ITEM_NECTAR")));
+    }
+
+    [Fact]
+    public void A_result_that_goes_into_another_thing_is_no_longer_counted()
+    {
+        const string HEAD = "RECIPE_ITEM_033";
+        const string AXE = "RECIPE_ITEM_036";
+        Give(HEAD, 1);
+        Give(AXE, 1);
+        Give("ITEM_030", 7);
+        Give("ITEM_024", 2);
+        Open("STATION_CARPENTRY");
+        _game.Tap($"{HEAD}/Buttons/Craft").Play();
+        Assert.Equal("1", _game.TextOf($"{HEAD}/Result/Amount/Text"));
+        _game.Tap($"{AXE}/Buttons/Craft").Play();
+        Assert.False(_game.Find($"{HEAD}/Result").At("Amount")!.Active);
+        _game.Tap($"{HEAD}/Buttons/Craft").Play();
+        Assert.Equal("1", _game.TextOf($"{HEAD}/Result/Amount/Text"));
+    }
+
+    [Fact]
+    public void The_back_key_closes_what_opened_last()
+    {
+        Give(SALAD, 1);
+        Open("STATION_FOOD");
+        _game.Tap($"{SALAD}/Costs/Viewport/Content/Item").Play();
+        Assert.EndsWith("WorkshopRecipeBook GuideToolTipScene", _game.Screens, StringComparison.Ordinal);
+        PressBack();
+        Assert.EndsWith("WorkshopRecipeBook", _game.Screens, StringComparison.Ordinal);
+        PressBack();
+        Assert.DoesNotContain("WorkshopRecipeBook", _game.Screens, StringComparison.Ordinal);
+
+        void PressBack()
+        {
+            _game.Runtime.Input.PressKey(Key.Escape);
+            _game.Runtime.Input.ReleaseKey(Key.Escape);
+            _game.Play();
+        }
     }
 
     private void Give(string item, int amount) => _game.Get<Inventory>().AddAmount(new ID(item), amount);
 
     private int Held(string item) => _game.Get<Inventory>().GetAmount(new ID(item));
 
-    private void OpenKitchen()
+    private void Open(string station)
     {
-        _game.Get<WorkshopRecipeBookSceneController>().OpenMenuAsync(new ID("STATION_FOOD")).Forget();
+        _game.Get<WorkshopRecipeBookSceneController>().OpenMenuAsync(new ID(station)).Forget();
         _game.Play();
     }
 
