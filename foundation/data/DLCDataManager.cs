@@ -93,11 +93,15 @@ public sealed class DLCDataManager(JsonDataUtility files, EncryptionProvider enc
     public bool IsOnDevice(string assetName) => files.ExistsInPersistentDataPath(assetName);
 
     /// <summary>The sum by which a manifest knows what a file holds once it's decrypted; nothing for one that is missing, empty or damaged.</summary>
-    public string? GetContentMD5(string assetName) => LoadAndDecryptToBytes(assetName) is { Length: > 0 } content ? Sum(content) : null;
+    public string? GetContentMD5(string assetName) => LoadAndDecryptToBytes(assetName) is { Length: > 0 } content ? MD5Of(content) : null;
 
     /// <summary>The sum of a file as it stands on the device, encrypted.</summary>
     public string? GetStoredMD5(string assetName) =>
-        files.LoadFromPersistentDataPath(assetName) is { } text ? Sum(Encoding.UTF8.GetBytes(text)) : null;
+        files.LoadFromPersistentDataPath(assetName) is { } text ? MD5Of(Encoding.UTF8.GetBytes(text)) : null;
+
+    /// <summary>A sum as manifests give it.</summary>
+    [SuppressMessage("Security", "CA5351", Justification = "The sum finds damaged files; it keeps no secret.")]
+    public static string MD5Of(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
 
     public bool SaveDLCToFile(string assetName, string text) => files.SaveToPersistentDataPath(assetName, text);
 
@@ -105,9 +109,6 @@ public sealed class DLCDataManager(JsonDataUtility files, EncryptionProvider enc
 
     /// <summary>Whether the manifest lists a file; what follows the first dot of the name doesn't count.</summary>
     public bool ManifestContains(string blobName) => DLCManifestItems.Items.Exists(i => i.file == blobName.Split('.', 2)[0]);
-
-    [SuppressMessage("Security", "CA5351", Justification = "The sum finds damaged files; it keeps no secret.")]
-    private static string Sum(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
 
     private static (List<ManifestItemData> Safe, List<ManifestItemData> Unsafe) Split(List<ManifestItemData> items) =>
         (items.FindAll(i => i.IsSafe), items.FindAll(i => !i.IsSafe));

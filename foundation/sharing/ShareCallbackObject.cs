@@ -42,6 +42,8 @@ public sealed class ShareCallbackObject<T> : Component
     public void OnResultCallback(string result)
     {
         CLog.Log($"ShareCallbackObject received message \"{result}\"");
-        OnResultReceived?.Invoke(_originalObject, ShareReport.Read(result));
+        var report = ShareReport.Read(result);
+        CLog.Log($"ShareCallbackObject:\nActionName:{report.ActionName}\nResult:{report.Result}\nReason:{report.Reason}\nData:{report.Data}");
+        OnResultReceived?.Invoke(_originalObject, report);
     }
 }

@@ -1,19 +1,11 @@
-using System.Security.Cryptography;
-using System.Text;
+using Quillon.Keystrand.DLC;
 
 namespace Amberlea.Tests.Foundation;
 
-/// <summary>Packs downloadable content as the game expects it.</summary>
+/// <summary>Packs downloadable content with the key of the tests.</summary>
 internal static class TestContent
 {
     public const string KEY = "0123456789abcdef";
 
-    private const string SALT = "fedcba9876543210";
-
-    public static string Encrypt(string text)
-    {
-        using var aes = Aes.Create();
-        aes.Key = Encoding.UTF8.GetBytes(KEY);
-        return $"-{SALT}-{Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(text), Encoding.UTF8.GetBytes(SALT)))}";
-    }
+    public static string Encrypt(string text) => new EncryptionProvider(KEY).Encrypt(text);
 }

@@ -17,7 +17,7 @@ IContentStep[] steps =
 
 var content = new ContentTree(FindContent());
 if (args.Length > 0)
-    return Sheets.Write(content, args);
+    return Commands.Run(content, args);
 
 using var alone = new Mutex(false, "amberlea-content-" + Fingerprints.Of(content.Root));
 try

@@ -1,4 +1,5 @@
 using Engine;
+using Quillon.Extensions;
 using Quillon.Lists;
 
 namespace Amberlea.Tests.Extensions;
@@ -91,6 +92,19 @@ public class ListsTests
 
         Assert.Equal(["+3", "+5", "-4", "-0", "+1"], told);
         Assert.Equal(-1, counts.GetCount("rose"));
+    }
+
+    [Fact]
+    public void The_first_time_of_a_key_stays()
+    {
+        var times = new ObservableListKeyTime();
+        times.Add("ROSE", new SerializableDateTime(DateTime.UnixEpoch));
+        times.Add("ROSE", new SerializableDateTime(DateTime.UnixEpoch.AddDays(1)));
+        times.Add(new SerializableKeyTimePair { K = "LILY" });
+        Assert.Equal((2, DateTime.UnixEpoch), (times.Count, times.GetValue("ROSE").DateTime));
+        Assert.Equal((DateTime.MinValue, DateTime.MinValue), (times.GetValue("LILY").DateTime, times.GetValue("rose").DateTime));
+        times.RemoveByKey("ROSE");
+        Assert.False(times.HasKey("ROSE"));
     }
 
     [Fact]

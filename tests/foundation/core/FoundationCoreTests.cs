@@ -3,6 +3,7 @@ using Engine;
 using Quillon.Keystrand.Core;
 using Quillon.Keystrand.Core.Events;
 using Quillon.Keystrand.Interfaces;
+using Quillon.Keystrand.Log;
 using Quillon.Keystrand.Managers;
 using Quillon.Keystrand.UI;
 using Quillon.Keystrand.Utilities;
@@ -105,6 +106,22 @@ public sealed class FoundationCoreTests : IDisposable
         _game.Runtime.Screen.Size = new(width, height);
         _game.Frames.Frame();
         Assert.Equal(match, canvas.Match);
+    }
+
+    [Fact]
+    public void Libraries_log_with_a_level_and_what_it_is_about_and_never_assert()
+    {
+        var bee = _game.Frames.Load(s => s.Add("Bee")).Roots[0];
+        _game.Frames.Lines.Clear();
+        CLog.LogFormat(LogLevel.Warning, LogOption.NoStacktrace, bee, "{0} of {1}", 1, 2.5);
+        CLog.LogErrorFormat(bee, "{0}", "tired");
+        CLog.LogFormat("{0}", "plain");
+        CLog.LogException(new InvalidDataException("broken"), bee);
+        CLog.Assert(false, "nothing");
+        CLog.LogAssertionFormat("{0}", "nothing");
+        Assert.Equal(
+            [(LogLevel.Warning, "1 of 2.5", bee), (LogLevel.Error, "tired", bee), (LogLevel.Log, "plain", null), (LogLevel.Exception, "InvalidDataException: broken", bee)],
+            _game.Frames.Lines.Select(l => (l.Level, l.Text, l.Context)));
     }
 
     [Fact]

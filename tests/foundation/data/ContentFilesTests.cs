@@ -33,6 +33,15 @@ public sealed class ContentFilesTests : IDisposable
         Assert.False(_content.ManifestContains("itemdata") || _content.ManifestContains("../Bad"));
     }
 
+    [Fact]
+    public void What_others_packed_with_the_same_key_can_be_read()
+    {
+        var encryption = new EncryptionProvider(TestContent.KEY);
+        Assert.Equal("Bienenwachs für Ada", encryption.Decrypt("-fedcba9876543210-x9UzXw5CR19tDxb/9oAyLEeMtrb3UBoQ9np7nI+OJEY="));
+        Assert.Equal("Bienenwachs für Ada", encryption.Decrypt("?fedcba9876543210?x9UzXw5CR19tDxb/9oAyLEeMtrb3UBoQ9np7nI+OJEY="));
+        Assert.NotEqual(encryption.Encrypt("Ada"), encryption.Encrypt("Ada"));
+    }
+
     [Theory]
     [InlineData("too short")]
     [InlineData("-fedcba9876543210-")]

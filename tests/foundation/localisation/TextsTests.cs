@@ -69,6 +69,20 @@ public sealed class TextsTests : IDisposable
         Assert.Contains(_game.Frames.Lines, l => l.Level == LogLevel.Warning && l.Text.Contains("damaged", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void The_first_sheet_and_replacement_of_a_name_count()
+    {
+        var configuration = new LocalisationConfiguration
+        {
+            LocalisationSpreadsheets = [new("A", "first", [new("Core"), new("Game", "x")]), new("B", "second", [new("Game", "y", false)])],
+        };
+        Assert.Equal(["Core", "Game", "Game"], configuration.GetLocalisationSheetList());
+        Assert.Equal(("first", "x", ""), (configuration.GetConnectionPathForTab("Game"), configuration.GetTabDetails("Game")!.AssetPath, configuration.GetConnectionPathForTab("game")));
+
+        var set = new LocalisationConfiguration.LanguageLookupSet { ItemReplacements = [new("Logo", "first"), new("Logo", "second")] };
+        Assert.Equal(("first", null), (set.GetItemReplacement("Logo")!.Replacement, set.GetItemReplacement("logo")));
+    }
+
     [Theory]
     [InlineData("zh-TW", true, LanguageId.ChineseTraditional, LanguageId.ChineseTraditional, "zh-Hans")]
     [InlineData("pt-BR", true, LanguageId.Portuguese, LanguageId.Portuguese, "pt-br")]

@@ -4,17 +4,18 @@ using Engine;
 
 namespace Amberlea.ContentBuild;
 
-/// <summary>Writes what the build would make as one picture, for the eye.</summary>
-public static class Sheets
+/// <summary>What the program does besides building: pictures for the eye, and parcels for players.</summary>
+public static class Commands
 {
     private const string HELP = """
         Without arguments the content is built.
         --sheet FAMILY[,FAMILY] OUT.png [SCALE] [WIDTH]   all pictures of a family
         --motion FIGURE OUT.png [SKIN] [SIZE]             all animations of a figure
+        --pack FOLDER [NAME…]                             built data and texts, for the server to hand out
         """;
 
     /// <returns>The program's exit code.</returns>
-    public static int Write(ContentTree content, string[] args)
+    public static int Run(ContentTree content, string[] args)
     {
         try
         {
@@ -34,6 +35,10 @@ public static class Sheets
                     var figure = SkeletonReader.Read(name, File.ReadAllText(content.Source($"skeletons/{name}.json")), SkeletonStep.PicturesOf(drawings.Keys));
                     MotionSheet.Write(figure, Or(3, ""), drawings, file, float.Parse(Or(4, "120"), CultureInfo.InvariantCulture));
                     return 0;
+                case ["--pack", var folder, .. var names]:
+                    var build = Json.Read<BuildSettings>(File.ReadAllText(content.Source("../desktop/settings.json")))!;
+                    Console.WriteLine($"Packed {string.Join(", ", Parcel.Write(content, folder, build.ContentKey, names))}.");
+                    return 0;
                 default:
                     return Explain(HELP);
             }
@@ -49,4 +54,6 @@ public static class Sheets
         Console.Error.WriteLine(text);
         return 1;
     }
+
+    private sealed record BuildSettings(string ContentKey);
 }
