@@ -5,20 +5,10 @@ using Quillon.OffScreenIndicators;
 namespace Amberlea.Preproduction.OffScreenIndicators;
 
 /// <summary>Lets an arrow at the border of the view point at everything in the world that wants the player and isn't seen.</summary>
-public sealed class OffScreenIndicatorPanel : Component, IOffScreenIndicatorPanel
+public sealed class OffScreenIndicatorPanel : OffScreenIndicatorPanelBase<OffScreenIndicatorView>
 {
-    private readonly Dictionary<SceneObject, OffScreenIndicatorView> _indicators = [];
-    private OffScreenIndicatorSolver _solver = null!;
     private OffScreenIndicatorView.Factory _indicatorViewFactory = null!;
-    private Drawing _drawing = null!;
     private bool _showIndicators = true;
-
-    /// <summary>Things within it need no arrow. Arrows stand on its border.</summary>
-    public required UiRect BoundsArea { get; init; }
-
-    private Rect Bounds => BoundsArea.WorldRect;
-
-    private Camera MainCamera => _drawing.MainCamera ?? throw new InvalidOperationException("OffScreenIndicatorPanel needs a camera that sees the world.");
 
     /// <summary>Adds the panel to a canvas of a world, free of the displays at its edges.</summary>
     public static OffScreenIndicatorPanel Build(Canvas canvas)
@@ -36,33 +26,17 @@ public sealed class OffScreenIndicatorPanel : Component, IOffScreenIndicatorPane
     }
 
     [Inject]
-    public void Init(OffScreenIndicatorSolver solver, OffScreenIndicatorView.Factory indicatorViewFactory, Drawing drawing) =>
-        (_solver, _indicatorViewFactory, _drawing) = (solver, indicatorViewFactory, drawing);
+    public void Init(OffScreenIndicatorView.Factory indicatorViewFactory) => _indicatorViewFactory = indicatorViewFactory;
 
-    public void RegisterIndicatorTarget(SceneObject indicatorTarget)
+    public override void RegisterIndicatorTarget(SceneObject indicatorTarget)
     {
-        if (!indicatorTarget.Exists())
-            throw new ArgumentNullException(nameof(indicatorTarget));
-
-        if (_indicators.ContainsKey(indicatorTarget))
-            return;
-
-        var view = _indicatorViewFactory.Create(indicatorTarget, !_showIndicators);
-        _indicators.Add(indicatorTarget, view);
-        Update(view, indicatorTarget);
-    }
-
-    public void DeregisterIndicatorTarget(SceneObject indicatorTarget)
-    {
-        if (_indicators.Remove(indicatorTarget, out var view))
-            view.CleanUp();
+        if (!IsRegistered(indicatorTarget))
+            base.RegisterIndicatorTarget(indicatorTarget);
     }
 
     public void HideAllIndicators() => SetShown(false);
 
     public void ShowAllIndicators() => SetShown(true);
-
-    public bool IsOnScreen(Vector3 worldPosition) => _solver.IsPointOnScreen(_solver.WorldToScreenPoint(MainCamera, worldPosition), Bounds);
 
     /// <summary>An area of the world in pixels of the window.</summary>
     public Rect WorldBoundsToScreenRect(Rect worldBounds)
@@ -81,31 +55,14 @@ public sealed class OffScreenIndicatorPanel : Component, IOffScreenIndicatorPane
 
     public static bool IsCompletelyOutside(Rect a, Rect b) => !(a.Right >= b.X && a.X < b.Right && a.Top >= b.Y && a.Y < b.Top);
 
-    // After everything has moved, or the arrows would lag behind the camera.
-    protected override void OnAfterFrame()
-    {
-        foreach (var (target, view) in _indicators)
-        {
-            if (target.Exists())
-                Update(view, target);
-            else
-                DeregisterIndicatorTarget(target);
-        }
-    }
+    protected override OffScreenIndicatorView NewIndicator(SceneObject indicatorTarget) => _indicatorViewFactory.Create(indicatorTarget, !_showIndicators);
 
     private Rect ScreenRect() => new(Vector2.Zero, Object.Runtime.Screen.Size);
-
-    private void Update(OffScreenIndicatorView view, SceneObject target)
-    {
-        var place = _solver.WorldToScreenPoint(MainCamera, target.Transform.Position);
-        var (position, direction) = _solver.CalculateIndicator(place, Bounds);
-        view.UpdateIndicator(_solver.IsPointOnScreen(place, Bounds), position, direction);
-    }
 
     private void SetShown(bool shown)
     {
         _showIndicators = shown;
-        foreach (var view in _indicators.Values)
+        foreach (var view in Indicators)
             view.HideIndicator = !shown;
     }
 }
