@@ -65,15 +65,18 @@ public sealed class Waits : IWaits
     public async Task All(params IReadOnlyList<Task> tasks)
     {
         var open = tasks.ToList();
+        var cancelled = Task.CompletedTask;
         while (open.Count > 0)
         {
             var ended = open.Find(t => t.IsCompleted) ?? await Task.WhenAny(open);
             open.Remove(ended);
-            if (!ended.IsCanceled)
+            if (ended.IsCanceled)
+                cancelled = ended;
+            else
                 await ended;
         }
 
-        await Task.WhenAll(tasks);
+        await cancelled;
     }
 
     /// <summary>Ends the waits that are over: cancelled ones, then those counted in frames and conditions, then timed ones by due time.</summary>
