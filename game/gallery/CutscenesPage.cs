@@ -1,4 +1,3 @@
-using Amberlea.CutsceneSystem;
 using Amberlea.CutsceneSystem.CutsceneControllers;
 using Amberlea.CutsceneSystem.CutsceneScene;
 using Amberlea.CutsceneSystem.Dialogues;

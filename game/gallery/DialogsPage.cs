@@ -1,5 +1,4 @@
 using Amberlea.ErrorHandling;
-using Amberlea.ItemFeedbackSystem;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.ModalDialogs;
@@ -8,7 +7,6 @@ using Amberlea.ModalDialogSystem;
 using Amberlea.ModalDialogSystem.View;
 using Engine;
 using Quillon.Keystrand.Localisation;
-using Quillon.Kilnwork;
 
 namespace Amberlea.Gallery;
 

@@ -10,7 +10,6 @@ using Quillon.Keystrand.DLC;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers;
 using Quillon.Keystrand.Managers.Analytics;
-using Quillon.Kilnwork;
 
 namespace Amberlea.Gallery;
 

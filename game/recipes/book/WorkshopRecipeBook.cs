@@ -9,7 +9,6 @@ using Amberlea.InputBlockers;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
-using Amberlea.ModalDialogSystem;
 using Amberlea.Navigation;
 using Amberlea.Preproduction.UI.CollectionUI;
 using Amberlea.Recipes;

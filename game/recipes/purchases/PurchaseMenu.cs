@@ -3,7 +3,6 @@ using Amberlea.Audio;
 using Amberlea.InputBlockers;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
-using Amberlea.ModalDialogSystem;
 using Amberlea.Navigation;
 using Engine;
 using Quillon.Keystrand.Localisation;

@@ -1,5 +1,5 @@
-using Amberlea.Audio;
 using Amberlea.AttentionBadge;
+using Amberlea.Audio;
 using Engine;
 
 namespace Amberlea.Preproduction.UI.CollectionUI;

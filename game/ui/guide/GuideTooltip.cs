@@ -4,7 +4,6 @@ using Amberlea.InputBlockers;
 using Amberlea.Items;
 using Amberlea.Items.ItemInformationDisplay;
 using Amberlea.Items.ItemTypes;
-using Amberlea.ModalDialogSystem;
 using Amberlea.Preproduction.UI;
 using Amberlea.UIComponents;
 using Engine;
