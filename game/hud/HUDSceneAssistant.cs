@@ -5,7 +5,7 @@ using Engine;
 namespace Amberlea.SceneManagement;
 
 /// <summary>The root component of a heads-up display. All of them hide while a cutscene plays.</summary>
-public abstract class HUDSceneAssistant : Component, ISceneControllerAssistant
+public abstract class HUDSceneAssistant : SceneAssistant
 {
     private CutsceneSceneController? _cutsceneSceneController;
 

@@ -17,8 +17,8 @@ public static class MellixGlobalControllerInstaller
         bindings.Instance(new CutsceneViewerSceneAssistant.Settings());
         GameCoreSystemInstaller.Install(bindings);
         bindings.Bind<RestartController>().AndInterfaces();
-        bindings.Bind<ErrorDialogController>().AndInterfaces();
         bindings.Bind<ErrorHandler>().AtStart();
+        bindings.Bind<ErrorDialogController>().AndInterfaces();
         bindings.Bind<AudioController>().AndInterfaces();
         if (build.EnableDeveloperFeatures)
             bindings.Bind<GlobalDebugKeyListener>().OnlyInterfaces().AtStart();

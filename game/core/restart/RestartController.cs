@@ -35,9 +35,9 @@ public sealed class RestartController(
 
     public void Initialize()
     {
-        loginCore.DisableResetHandling();
         eventBus.AddListener(GlobalEventType.RestartWithLogout, () => RestartAsync(shouldLogout: true).Forget());
         eventBus.AddListener(GlobalEventType.RestartWithoutLogout, () => RestartAsync(shouldLogout: false).Forget());
+        loginCore.DisableResetHandling();
     }
 
     public void RestartGame()
@@ -58,9 +58,6 @@ public sealed class RestartController(
 
     public void RestartGameAndLogout()
     {
-        if (IsRestarting)
-            return;
-
         Log.Info("Triggering game restart event (with logout).");
         eventBus.FireEvent(GlobalEventType.RestartWithLogout);
     }
@@ -103,7 +100,7 @@ public sealed class RestartController(
 
         var screens = _asyncGameCoreRestartables.ToArray();
         _asyncGameCoreRestartables.Clear();
-        await StepAsync("screens", () => waits.All([.. screens.Select(s => s.RestartAsync())]));
+        await waits.All([.. screens.Select(s => StepAsync(s.GetType().Name, s.RestartAsync))]);
         await StepAsync("game core", gameCoreRestarter.RestartAsync);
 
         IsRestarting = false;

@@ -21,7 +21,6 @@ public sealed class GameCoreController(
     private Task? _initialiseTask;
     private bool _isInitialised;
     private Task _unloadOperation = Task.CompletedTask;
-    private int _run;
 
     public Task SplashSceneUnloadDelay => coreSceneLoadingStrategy.TransitionSceneLoadedAwaiter;
 
@@ -38,10 +37,11 @@ public sealed class GameCoreController(
             return;
         }
 
-        var run = _run;
+        // Whatever restarts the game begins with a new one.
+        var run = SplashSceneUnloadDelay;
         _initialiseTask = StartAsync(run);
         await _initialiseTask;
-        if (run != _run)
+        if (run != SplashSceneUnloadDelay)
             return;
 
         _initialiseTask = null;
@@ -56,13 +56,12 @@ public sealed class GameCoreController(
             return;
         }
 
-        _run++;
         _initialiseTask = null;
         _isInitialised = false;
         await (_unloadOperation = coreSceneLoadingStrategy.UnloadCoreSceneAsync());
     }
 
-    private async Task StartAsync(int run)
+    private async Task StartAsync(Task run)
     {
         try
         {
@@ -72,12 +71,12 @@ public sealed class GameCoreController(
             localisationProvider.LoadDLCLanguageStrings();
             await coreSceneLoadingStrategy.LoadAndInitialiseCoreSceneAsync(settings.GameCoreSceneName);
         }
-        catch (Exception exception) when (run != _run)
+        catch (Exception exception) when (run != SplashSceneUnloadDelay)
         {
             Log.Info("A restart has overtaken the start of the game: " + exception.Message);
         }
 
-        if (run != _run)
+        if (run != SplashSceneUnloadDelay)
             return;
 
         audioController.PostGameStarted();

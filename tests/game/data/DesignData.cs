@@ -1,6 +1,7 @@
 using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.DataManagement.Loading;
 using Amberlea.Tests.Engine;
+using Amberlea.Tests.Foundation;
 using Engine;
 using Quillon.Keystrand.DLC;
 using Quillon.Keystrand.Utilities;
@@ -10,8 +11,6 @@ namespace Amberlea.Tests.Data;
 /// <summary>The game's real design data for tests of what reads it.</summary>
 internal static class DesignData
 {
-    public const string CONTENT_KEY = "0123456789abcdef";
-
     /// <summary>Loads the data into a container that also has the test's own bindings.</summary>
     public static Container Load(TestRuntime game, Action<Bindings>? bind = null)
     {
@@ -27,7 +26,7 @@ internal static class DesignData
         var container = game.Load(_ => { }, bindings =>
         {
             bindings.Bind<JsonDataUtility>();
-            bindings.Instance(new EncryptionProvider(CONTENT_KEY));
+            bindings.Instance(new EncryptionProvider(TestContent.KEY));
             bindings.Bind<DLCDataManager>();
             DataStoreSystemInstaller.Install<TLoader>(bindings);
             bind?.Invoke(bindings);

@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
 using Amberlea.Bees;
 using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.DataManagement.Loading;
@@ -7,6 +5,7 @@ using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.MergeGridSystem;
 using Amberlea.Tests.Engine;
+using Amberlea.Tests.Foundation;
 using Engine;
 
 namespace Amberlea.Tests.Data;
@@ -47,13 +46,7 @@ public sealed class DesignDataTests
         Assert.NotEmpty(store.Get<BeeData>().Items);
         Assert.Equal("Unable to load DLC text file from provided file address ItemTypeTagData", start.Exception?.InnerException?.Message);
 
-        void Download(string name, string text)
-        {
-            using var aes = Aes.Create();
-            aes.Key = Encoding.UTF8.GetBytes(DesignData.CONTENT_KEY);
-            var cipher = aes.EncryptCbc(Encoding.UTF8.GetBytes(text), Encoding.UTF8.GetBytes(DesignData.CONTENT_KEY));
-            File.WriteAllText(Path.Combine(game.Runtime.Device.DataFolder, name + ".json"), $"-{DesignData.CONTENT_KEY}-{Convert.ToBase64String(cipher)}");
-        }
+        void Download(string name, string text) => File.WriteAllText(Path.Combine(game.Runtime.Device.DataFolder, name + ".json"), TestContent.Encrypt(text));
     }
 
     [Theory]

@@ -1,5 +1,6 @@
 using Amberlea.Tests.Data;
 using Amberlea.Tests.Engine;
+using Amberlea.Tests.Foundation;
 using Amberlea.TimeManagement;
 using Quillon.Keystrand.Injection;
 using Quillon.Keystrand.Localisation;
@@ -14,7 +15,7 @@ public sealed class TimeHelperTests : IDisposable
     public TimeHelperTests()
     {
         var localisation = new LocalisationConfiguration { LocalisationSpreadsheets = [new("Texts", "", [new("Game")])] };
-        _game.Runtime.Install(bindings => KeystrandGlobalInstaller.InstallBindings(bindings, new(new(), localisation, new(), DesignData.CONTENT_KEY)));
+        _game.Runtime.Install(bindings => KeystrandGlobalInstaller.InstallBindings(bindings, new(new(), localisation, new(), TestContent.KEY)));
         var provider = _game.Runtime.Project.Resolve<ILocalisationProvider>();
         var loaded = provider.LoadLanguageStrings(default, true);
         _game.Frame(5);

@@ -7,8 +7,10 @@ using Amberlea.Mail;
 using Amberlea.OfflineMode;
 using Amberlea.SavePatchers;
 using Amberlea.ServerData;
+using Amberlea.Tests.Engine;
 using Amberlea.Tests.Foundation;
 using Engine;
+using Gatewise.Managers;
 
 namespace Amberlea.Tests.Core;
 
@@ -84,19 +86,23 @@ public sealed class StartTests
             game.Container.All<IGameInitialisationCompleteListener>().Select(l => l.GetType().Name));
     }
 
-    [Theory]
-    [InlineData(1)]
-    [InlineData(12)]
-    [InlineData(30)]
-    public void A_restart_in_the_middle_of_the_start_does_no_harm(int frames)
+    [Fact]
+    public void A_restart_at_any_moment_of_the_start_leads_into_the_garden_and_nothing_is_saved_meanwhile()
     {
         using var game = HeadlessGame.New();
-        var restart = game.Runtime.Project.Resolve<RestartController>();
-        game.Until(() => restart.RestartGameAsync().IsCompleted || restart.IsRestarting, "a restart");
-        game.Play(frames / 60.0);
-        restart.RestartGame();
-        game.Play(0.5).GoIn();
-        Assert.StartsWith("GardenScene", game.Screens, StringComparison.Ordinal);
+        var restart = game.Get<RestartController>();
+        var starts = new List<bool>();
+        game.Get<IPersistenceManager>().OnSavingStarted += () => starts.Add(restart.IsRestarting);
+        for (var frames = 0; frames == 0 || !new Shortcut(game.Runtime).IsThere; frames += 2)
+        {
+            restart.RestartGame();
+            game.Until(() => !restart.IsRestarting, "the end of the restart").Play(frames * TestRuntime.FRAME);
+        }
+
+        game.Play();
+        Assert.DoesNotContain(true, starts);
+        Assert.Equal("GardenScene", game.Screens);
+        Assert.DoesNotContain(game.Lines, l => l.Level == LogLevel.Error);
     }
 
     private sealed class Stubborn : IGameContextAsyncRestartable
