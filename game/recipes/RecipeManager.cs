@@ -83,6 +83,11 @@ public sealed class RecipeManager(DataStore dataStore, Inventory inventory, Anal
     public ID? GetRecipeGroupIDForRecipe(ID recipeID) =>
         dataStore.Get<RecipeGroupData>().Items.FirstOrDefault(g => (g.StarterRecipes?.Contains(recipeID) ?? false) || g.RecipeList.Contains(recipeID))?.ID;
 
+    /// <returns>The page that a token opens; nothing for any other item.</returns>
+    public ID? GetRecipeGroupIDForUpgrade(ID upgradeTokenID) => dataStore.Get<HiveStationData>().Items
+        .SelectMany(s => (s.RecipeGroupUpgradeToken ?? []).Zip(s.RecipeGroupForUnlock ?? []))
+        .FirstOrDefault(page => page.First == upgradeTokenID).Second;
+
     public ID? GetBeeIDForRecipeGroup(ID recipeGroupID) => dataStore.Get<HiveStationData>().Items
         .FirstOrDefault(s => s.StartingRecipeGroups.Contains(recipeGroupID) || (s.RecipeGroupForUnlock?.Contains(recipeGroupID) ?? false))?.BeeID;
 

@@ -1,6 +1,10 @@
 using Amberlea.AttentionBadge;
+using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
+using Amberlea.Levels;
 using Amberlea.Recipes;
+using Amberlea.SavePatcherSystem;
+using Amberlea.ServerData;
 
 namespace Amberlea.Tests.Recipes;
 
@@ -53,5 +57,19 @@ public sealed class RecipeTests : IDisposable
         Recipes.CraftRecipe(BEAM);
         Assert.Equal(AttentionLevel.Low, Recipes.GetAttentionLevelForRecipeGroup(CARPENTRY));
         Assert.Equal((CARPENTRY, new ID("BEE_CRAFTER_02")), (Recipes.GetRecipeGroupIDForRecipe(BEAM)!, Recipes.GetBeeIDForRecipeGroup(CARPENTRY)!));
+    }
+
+    [Theory]
+    [InlineData(3, "UPGRADE_BAKERY02", "")]
+    [InlineData(4, "UPGRADE_BAKERY02", "NewRecipeModalDialog")]
+    [InlineData(4, "RECIPE_ITEM_301", "NewRecipeModalDialog")]
+    [InlineData(4, "UPGRADE_HIVE_001", "")]
+    public void From_level_four_on_the_announcer_tells_what_the_bees_can_make(int level, string item, string dialog)
+    {
+        using var game = HeadlessGame.New();
+        SavePatcherHelper.GetDataBucket<PlayerProgressionModel>(game.Get<MellixGameData>(), "_playerProgressionModel")!.PlayerLevel = level;
+        game.Container.Make<NewRecipeAnnouncer>().OnGameInitialisationCompleted();
+        game.Get<Inventory>().AddAmount(new ID(item), 1);
+        Assert.Equal($"GardenScene {dialog}".TrimEnd(), game.Play(2).Screens);
     }
 }

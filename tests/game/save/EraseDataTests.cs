@@ -1,6 +1,7 @@
 using Amberlea.Data.GlobalPlayerData;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
+using Gatewise.Managers;
 
 namespace Amberlea.Tests.Save;
 
@@ -19,6 +20,13 @@ public sealed class EraseDataTests
         Assert.DoesNotContain(DIALOG, game.Screens, StringComparison.Ordinal);
 
         Ask(game).Tap("Accept").Until(() => game.Screens.Contains(DIALOG, StringComparison.Ordinal) && game.TextOf("Title") == "All gone", "the answer");
+        var isSaved = false;
+        game.Get<IPersistenceManager>().OnPreSave += () => isSaved = true;
+        game.Runtime.ChangeFocus(false);
+        game.Play(60);
+        game.Runtime.ChangeFocus(true);
+        Assert.False(isSaved);
+
         game.Tap("Accept").Until(() => game.Screens.Contains("LoginSelectAccountTypeView", StringComparison.Ordinal), "the first question of a new player").GoIn();
         Assert.Equal(20, game.Get<Inventory>().GetAmount(AMBER));
     }

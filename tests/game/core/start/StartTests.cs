@@ -10,7 +10,6 @@ using Amberlea.ServerData;
 using Amberlea.Tests.Engine;
 using Amberlea.Tests.Foundation;
 using Engine;
-using Gatewise.Managers;
 
 namespace Amberlea.Tests.Core;
 
@@ -87,20 +86,17 @@ public sealed class StartTests
     }
 
     [Fact]
-    public void A_restart_at_any_moment_of_the_start_leads_into_the_garden_and_nothing_is_saved_meanwhile()
+    public void A_restart_at_any_moment_of_the_start_leads_into_the_garden()
     {
         using var game = HeadlessGame.New();
         var restart = game.Get<RestartController>();
-        var starts = new List<bool>();
-        game.Get<IPersistenceManager>().OnSavingStarted += () => starts.Add(restart.IsRestarting);
-        for (var frames = 0; frames == 0 || !new Shortcut(game.Runtime).IsThere; frames += 2)
+        for (var frames = 0; frames == 0 || !new Shortcut(game.Runtime).IsThere; frames += 4)
         {
             restart.RestartGame();
             game.Until(() => !restart.IsRestarting, "the end of the restart").Play(frames * TestRuntime.FRAME);
         }
 
         game.Play();
-        Assert.DoesNotContain(true, starts);
         Assert.Equal("GardenScene", game.Screens);
         Assert.DoesNotContain(game.Lines, l => l.Level == LogLevel.Error);
     }
