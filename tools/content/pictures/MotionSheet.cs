@@ -33,7 +33,7 @@ public static class MotionSheet
                     skeleton.Play(animation.Name).Time = animation.Seconds * moment / MOMENTS;
                     skeleton.Advance(0);
                     var shown = skeleton.Parts.ToList();
-                    var frame = drawings[shown[0].Picture.Key.Split('/')[0]].Canvas;
+                    var frame = drawings[shown[0].Picture.Key].Canvas;
                     var scale = size / (float)Math.Max(frame.Width, frame.Height) * .96f;
                     var centre = new Vector2(LABEL + ((moment + .5f) * size), (row + .5f) * size) - (new Vector2((float)(frame.Left + (frame.Width / 2)), (float)(frame.Top + (frame.Height / 2))) * scale);
                     foreach (var (picture, place, color) in shown)
