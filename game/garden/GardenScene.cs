@@ -84,6 +84,7 @@ public sealed class GardenScene : SceneDescription
         scene.AddThing("HIVE_1", CellLayout.Isometric.CentreOf(new(10, 10)), 1.25f, 2.4f, sways: false);
         foreach (var (skin, place) in new[] { ("BEE_GARDENER_01", new Vector2(1.2f, 3.4f)), ("BEE_EXPLORER_01", new(4.2f, 3.9f)), ("BEE_CRAFTER_01", new(-2.9f, 1.9f)) })
             FlyingBee.Build(scene, skin, place, flowers);
+        Pollen.Build(scene, MIDDLE);
         scene.Add("Daylight").Add(new Daylight { SortingLayer = GardenLayers.LIGHT });
         GardenButtons.Build(scene.AddCanvas("Canvas"), (HOME, HOME_ZOOM), MIDDLE);
     }
