@@ -65,6 +65,16 @@ public sealed partial class PictureStepTests : IDisposable
     }
 
     [Fact]
+    public void A_thing_that_its_canvas_would_cut_off_is_refused_but_the_bust_of_a_figure_is_not()
+    {
+        const string wide = "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"40\" height=\"40\" viewBox=\"0 0 40 40\"><rect x=\"20\" y=\"10\" width=\"30\" height=\"8\"/></svg>";
+        void Write(string key) => PageBuilder.Write(Path.Combine(_folder, "wide.page"), "wide.page", [new Drawing(key, "wide", new Canvas(0, 0, 40, 40, Cut: true), wide)]);
+
+        Assert.StartsWith("picture wide: reaches over the edge", Assert.Throws<ContentException>(() => Write("wide")).Message, StringComparison.Ordinal);
+        Write("wide/body");
+    }
+
+    [Fact]
     public void Every_picture_that_the_code_names_is_drawn()
     {
         var checkout = Path.GetFullPath(Path.Combine(ContentFolder.Find(), "..", ".."));
@@ -76,8 +86,8 @@ public sealed partial class PictureStepTests : IDisposable
         Assert.Empty(named.Where(n => !drawn.ContainsKey(n.Key)));
     }
 
-    /// <summary>Calls that take a picture's key as it stands, one of two if it depends.</summary>
-    [GeneratedRegex("""(?:AddImage\([^,()]+, |[pP]ictures\.Find\(|ButtonStyle\.Of\(|AddThing\([^,()]+, )(?:[^",()]*\? )?"(?<key>[^"{}]+)"(?: : "(?<key>[^"{}]+)")?""")]
+    /// <summary>Calls that take a picture's key as it stands, one of two if it depends; and whatever is named like the interface's pictures.</summary>
+    [GeneratedRegex("""(?:"(?<key>(?:bg|hint|icon|meadow|particle|ui)-[a-z0-9-]+)")|(?:AddImage\([^,()]+, |[pP]ictures\.Find\(|ButtonStyle\.Of\(|AddThing\([^,()]+, )(?:[^",()]*\? )?"(?<key>[^"{}]+)"(?: : "(?<key>[^"{}]+)")?""")]
     private static partial Regex NamedPicture();
 
     private static byte[] PixelAt(Picture picture, byte[][] levels, int level)

@@ -49,14 +49,17 @@ public static class CropFamily
         switch (row["Habit"])
         {
             case "vine":
-                Vine(art, leaf, .5 + .14 * stage);
+                Vine(art, leaf, .48 + .1 * stage);
                 break;
             case "stake":
                 Stakes(art);
                 Climbers(art, leaf, stage / 4d);
                 break;
-            case "stalk" or "bush":
-                Bush(art, leaf, .4 + .15 * stage, row["Habit"] == "stalk");
+            case "stalk":
+                Stalks(art, leaf, .4 + .15 * stage, stage == 4);
+                break;
+            case "bush":
+                Bush(art, leaf, .4 + .15 * stage);
                 break;
             default:
                 foreach (var (x, y, size) in ROW)
@@ -81,7 +84,9 @@ public static class CropFamily
                 foreach (var (x, y, scale) in ROW)
                 {
                     Rosette(art, leaf, x, y - 12, scale * .78);
+                    art.BeginInside(Art.Text($"M-99 -199L99 -199L99 {y:0.#}L-99 {y:0.#}Z"));
                     Thing(x, y - 17 * scale, scale);
+                    art.End();
                     Soil(art, x, y, scale);
                 }
 
@@ -91,10 +96,10 @@ public static class CropFamily
                     Thing(x, y - 24 * scale, scale);
                 break;
             case "vine":
-                Vine(art, leaf, 1);
-                Thing(-27, -20, .86, -6);
-                Thing(27, -24, .9, 6);
-                Thing(0, -8, 1);
+                Vine(art, leaf, .9);
+                Thing(-27, -24, .82, -6);
+                Thing(27, -27, .86, 6);
+                Thing(0, -12, .96);
                 art.Leaf(leaf, 38, 4, 74, .42);
                 art.Leaf(leaf, -38, 6, -74, .42, mirrored: true);
                 break;
@@ -106,13 +111,13 @@ public static class CropFamily
                 Thing(0, -24, 1);
                 break;
             case "stalk":
-                Bush(art, leaf, 1, true);
-                Thing(-20, -42, 1, -14);
-                Thing(21, -52, 1, 14);
-                Thing(1, -22, 1);
+                Stalks(art, leaf, 1, true);
+                Thing(-29, -38, .92, -10);
+                Thing(33, -42, .96, 24);
+                Thing(5, -34, 1.1, 8);
                 break;
             case "bush":
-                Bush(art, leaf, 1, false);
+                Bush(art, leaf, 1);
                 Thing(-28, -32, 1, -6);
                 Thing(28, -38, 1, 6);
                 Thing(0, -18, 1.08);
@@ -168,9 +173,28 @@ public static class CropFamily
             art.Leaf(leaf, x * size, y * size, turn, scale * size, ramp, turn > 0);
     }
 
-    private static void Bush(Art art, string leaf, double size, bool tall)
+    /// <summary>Three tall stalks with hanging leaves, and later a tassel on each.</summary>
+    private static void Stalks(Art art, string leaf, double size, bool flowers)
     {
-        var top = (tall ? -88 : -60) * size;
+        const string tassel = "M0 2C-1 -5 -6 -9 -10 -12M0 2L0 -16M0 2C1 -5 6 -9 10 -12";
+        foreach (var (x, y, tall) in new[] { (-27, -8, .84), (28, -9, .9), (0, 3, 1) })
+        {
+            var top = -88 * size * tall;
+            if (flowers)
+            {
+                art.Line(tassel, art.Ramps["honey"].Rim, 6.4, 1, Art.Place(x + .6, y + top + 1));
+                art.Line(tassel, art.Ramps["honey"].Base, 3, 1, Art.Place(x, y + top));
+            }
+
+            art.Stem(Art.Text($"M{x} {y}C{x + 2} {y + top * .4:0.#} {x - 2} {y + top * .7:0.#} {x} {y + top:0.#}"), 5.5);
+            foreach (var (part, turn, scale, ramp) in new[] { (.84, -30, .56, "deep"), (.86, 28, .58, "deep"), (.5, -38, .66, "leaf"), (.58, 36, .66, "leaf"), (.1, -52, .72, "leaf"), (.14, 50, .72, "leaf") }.Where(l => l.Item1 > (x == 0 ? .2 : .8) || l.Item2 * x > 0))
+                art.Leaf(leaf, x, y + top * part, turn, scale * Math.Sqrt(size) * tall, ramp, turn > 0);
+        }
+    }
+
+    private static void Bush(Art art, string leaf, double size)
+    {
+        var top = -60 * size;
         art.Stem(Art.Text($"M0 0C2 {top * .4:0.#} -2 {top * .7:0.#} 0 {top:0.#}"), 6);
         art.Stem(Art.Text($"M-2 -2C-10 {top * .3:0.#} {-24 * size:0.#} {top * .5:0.#} {-27 * size:0.#} {top * .72:0.#}M2 -2C10 {top * .3:0.#} {24 * size:0.#} {top * .5:0.#} {27 * size:0.#} {top * .8:0.#}"), 5);
         foreach (var (x, y, turn, scale, ramp) in new[]

@@ -30,5 +30,8 @@ public sealed record Drawing(string Key, string Family, Canvas Canvas, string Sv
 
     public IEnumerable<string> Keys => (OtherKeys ?? []).Prepend(Key);
 
+    /// <summary>One of the pieces into which a moving figure is cut.</summary>
+    public bool IsPart => Key.Contains('/', StringComparison.Ordinal);
+
     public string PageName => Page.Length > 0 ? Page : Family;
 }

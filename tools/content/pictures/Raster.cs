@@ -11,7 +11,7 @@ public sealed class RasterPicture : IDisposable
     {
         Drawing = drawing;
         Bitmap = Raster.Draw(drawing, drawing.Canvas.Scale);
-        Area = drawing.Canvas.Cut ? Raster.Filled(Bitmap) : new SKRectI(0, 0, Bitmap.Width, Bitmap.Height);
+        Area = drawing.Canvas.Cut ? Raster.Filled(Bitmap) : Whole;
     }
 
     public Drawing Drawing { get; }
@@ -19,6 +19,12 @@ public sealed class RasterPicture : IDisposable
     public SKBitmap Bitmap { get; }
 
     public SKRectI Area { get; set; }
+
+    /// <summary>It reaches the edge of its canvas. Parts may: they end at the frame in which their figure is seen.</summary>
+    public bool IsCutOff => Drawing.Canvas.Cut && !Drawing.IsPart && Area is not { Width: 1, Height: 1 }
+        && (Area.Left == 0 || Area.Top == 0 || Area.Right == Whole.Right || Area.Bottom == Whole.Bottom);
+
+    private SKRectI Whole => new(0, 0, Bitmap.Width, Bitmap.Height);
 
     public double PivotX => 0 - (Drawing.Canvas.Left * Drawing.Canvas.Scale) - Area.Left;
 
@@ -74,6 +80,9 @@ public static class Raster
     public static IReadOnlyList<RasterPicture> DrawAll(IReadOnlyList<Drawing> drawings)
     {
         var pictures = drawings.AsParallel().AsOrdered().Select(d => new RasterPicture(d)).ToList();
+        if (pictures.Find(p => p.IsCutOff) is { } cut)
+            throw new ContentException($"picture {cut.Drawing.Key}", "reaches over the edge of its canvas and would be cut off; draw it smaller or give it more room");
+
         foreach (var group in pictures.Where(p => p.Drawing.CutWith.Length > 0).GroupBy(p => p.Drawing.CutWith))
         {
             var union = group.Select(p => p.Area).Where(a => a is not { Width: 1, Height: 1 }).Aggregate(SKRectI.Union);

@@ -33,7 +33,13 @@ public static class TreeFamily
                 var (name, size, bears) = ($"_stage{age + 1:00}", AGES[age], age >= 2);
                 // The collection shows the grown tree under its fruit on a canvas, where only equal edges keep them together.
                 var layered = age == AGES.Length - 1 ? key : "";
-                yield return Picture(name, "tree", art => Tree(art, row, shape, size), layered);
+                yield return Picture(name, "tree", art =>
+                {
+                    if (size == AGES[0])
+                        Sapling(art, row);
+                    else
+                        Tree(art, row, shape, size);
+                }, layered);
                 yield return Picture(name + "_harvest", "tree", art => Fruit(art, row, bears ? shape.Fruit : [], sketches, size), layered);
                 yield return Picture(name + "_harvestcooldown", "tree", art => Blossoms(art, row, bears ? shape.Fruit : [], size), layered);
             }
@@ -46,6 +52,21 @@ public static class TreeFamily
                 art.End();
             });
         }
+    }
+
+    /// <summary>A tree in its first year: a handful of leaves, and a stake that it leans on.</summary>
+    private static void Sapling(Art art, Row row)
+    {
+        const string stake = "M17 4L12 -62";
+        art.Line(stake, art.Ramps["wood"].Rim, 10, 1, "translate(.8 1.2)");
+        art.Line(stake, art.Ramps["wood"].Light, 5);
+        art.Form("M-6 6C-3 -14 -6 -34 -2 -58L4 -58C3 -34 5 -14 8 6C4 9 -2 9 -6 6Z", "wood");
+        foreach (var (x, y, turn, scale) in new[] { (-2, -34, -66, .7), (3, -40, 62, .7), (0, -56, -78, .8), (1, -58, 76, .84), (0, -62, -40, .86), (1, -62, 38, .9), (0, -64, 0, .94) })
+            art.Leaf("oval", x, y, turn, scale, row["Ramp"], turn > 0);
+        art.Line("M-5 -28C2 -25 9 -25 17 -29", art.Ramps["berry"].Rim, 7);
+        art.Line("M-5 -28C2 -25 9 -25 17 -29", art.Ramps["berry"].Base, 3.6);
+        art.Tuft(-14, 8, 1.2);
+        art.Tuft(24, 8, 1.1);
     }
 
     private static void Tree(Art art, Row row, Shape shape, double size)
