@@ -267,7 +267,7 @@ public class LocalisationProvider : ILocalisationProvider
 
         foreach (var key in keys)
         {
-            var texts = await _assets.GetAssetAsync<TextAsset>(key, false, cancellationToken);
+            var texts = await _assets.GetAssetAsync<TextAsset>(key, true, cancellationToken);
             if (texts is null)
             {
                 Engine.Log.Warning($"Unable to load Localisation asset {key} from bundle Localisation");

@@ -53,6 +53,7 @@ public sealed class TextsTests : IDisposable
 
         Assert.Equal(["core", "game", "French: téléchargé", "core", "game", "English: game"], events);
         Assert.Contains("\"UserSelectedLanguage\":10", File.ReadAllText(_game.Settings.SavePath), StringComparison.Ordinal);
+        Assert.Equal(0, _game.Runtime.Assets.HeldCount);
     }
 
     [Fact]
