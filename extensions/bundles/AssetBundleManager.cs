@@ -20,7 +20,7 @@ public sealed partial class AssetBundleManager : IDisposable
     private readonly List<AssetBundleDefinition> _assetBundleList = [];
     private readonly Dictionary<string, AssetBundleDefinition> _loadedAssetBundles = [];
     private readonly Dictionary<string, AssetBundleDefinition> _loadedSceneBundles = [];
-    private readonly Dictionary<string, BundleRequest?> _processingBundles = [];
+    private readonly Dictionary<string, BundleRequest> _processingBundles = [];
     private RoutineHost? _routineHost;
     private bool _isLoadingManifest;
     private int _assetLoadingLevel;
@@ -88,11 +88,10 @@ public sealed partial class AssetBundleManager : IDisposable
 
     public IEnumerator<Wait> LoadAssetBundlesRoutine(Action? onCompleteAction)
     {
-        TriggerOnAssetLoadingEvent(false);
+        using var loading = BeginLoading();
         foreach (var definition in _assetBundleList.Where(definition => definition.AutoLoadOnStartup).ToList())
             yield return Wait.For(LoadAssetBundleRoutine(definition, null));
         onCompleteAction?.Invoke();
-        TriggerOnAssetLoadingEvent(true);
     }
 
     public IEnumerator<Wait> LoadAssetBundleRoutine(string bundleId, Action? onLoadCallback = null) =>
@@ -179,7 +178,7 @@ public sealed partial class AssetBundleManager : IDisposable
     {
         KillAllRoutines();
         foreach (var request in _processingBundles.Values)
-            request?.Abort();
+            request.Abort();
         _processingBundles.Clear();
     }
 
@@ -191,10 +190,6 @@ public sealed partial class AssetBundleManager : IDisposable
         _routineHost = null;
         host.StopRoutines();
         host.Object.Destroy();
-
-        // The stopped routines can't give these back themselves.
-        _isLoadingManifest = false;
-        _assetLoadingLevel = 0;
     }
 
     /// <summary>Forgets every kept version of a bundle.</summary>
@@ -217,39 +212,47 @@ public sealed partial class AssetBundleManager : IDisposable
 
     private IEnumerator<Wait> RegisterManifest(string manifestPath, bool autoLoadAssets, Action<bool>? onCompleteAction, bool allowHttps)
     {
-        TriggerOnAssetLoadingEvent(false);
+        using var loading = BeginLoading();
         yield return Wait.For(BlockOnManifestLoading());
         yield return Wait.For(RegisterBundleManifestRoutine(manifestPath, autoLoadAssets ? null : onCompleteAction, allowHttps));
         if (autoLoadAssets)
             yield return Wait.For(LoadAssetBundlesRoutine(() => onCompleteAction?.Invoke(true)));
-        TriggerOnAssetLoadingEvent(true);
     }
 
     private IEnumerator<Wait> RegisterBundleManifestRoutine(string manifestPath, Action<bool>? onCompleteAction, bool allowHttps)
     {
-        TriggerOnAssetLoadingEvent(false);
+        using var loading = BeginLoading();
         _isLoadingManifest = true;
-        if (Registered(MANIFEST) is { } known && known.AssetURL != Address(manifestPath, allowHttps))
+        try
         {
-            UnloadAssetBundle(MANIFEST);
-            known.AssetURL = Address(manifestPath, allowHttps);
+            RegisterManifestBundle(manifestPath, allowHttps);
+            yield return Wait.For(LoadAssetBundleRoutine(MANIFEST));
+            var bundle = GetLoadedAssetBundle(MANIFEST);
+            foreach (var name in bundle?.AssetNames ?? [])
+            {
+                foreach (var (id, hash) in bundle!.Load<AssetBundleManifest>(name)?.Bundles ?? new Dictionary<string, string>())
+                    RegisterBundle(id, hash, 0, $"{Parent(manifestPath)}/{id}", autoLoadOnStartup: true, autoUnloadAfterUse: false, allowHttps);
+            }
+
+            onCompleteAction?.Invoke(bundle is not null);
         }
-        else
+        finally
+        {
+            _isLoadingManifest = false;
+        }
+    }
+
+    /// <summary>The manifest of another address takes the place of the one before.</summary>
+    private void RegisterManifestBundle(string manifestPath, bool allowHttps)
+    {
+        if (Registered(MANIFEST) is not { } known || known.AssetURL == Address(manifestPath, allowHttps))
         {
             RegisterBundle(MANIFEST, null, 0, manifestPath, autoLoadOnStartup: false, autoUnloadAfterUse: true, allowHttps);
+            return;
         }
 
-        yield return Wait.For(LoadAssetBundleRoutine(MANIFEST));
-        var bundle = GetLoadedAssetBundle(MANIFEST);
-        foreach (var name in bundle?.AssetNames ?? [])
-        {
-            foreach (var (id, hash) in bundle!.Load<AssetBundleManifest>(name)?.Bundles ?? new Dictionary<string, string>())
-                RegisterBundle(id, hash, 0, $"{Parent(manifestPath)}/{id}", autoLoadOnStartup: true, autoUnloadAfterUse: false, allowHttps);
-        }
-
-        onCompleteAction?.Invoke(bundle is not null);
-        _isLoadingManifest = false;
-        TriggerOnAssetLoadingEvent(true);
+        UnloadAssetBundle(MANIFEST);
+        known.AssetURL = Address(manifestPath, allowHttps);
     }
 
     private static string Parent(string path)
@@ -260,26 +263,34 @@ public sealed partial class AssetBundleManager : IDisposable
 
     private IEnumerator<Wait> LoadById(string bundleId, Dictionary<string, AssetBundleDefinition> loadedBundles, Action? onLoadCallback)
     {
-        TriggerOnAssetLoadingEvent(false);
+        using var loading = BeginLoading();
         if (Registered(bundleId) is { } definition)
             yield return Wait.For(LoadBundleRoutine(definition, loadedBundles, onLoadCallback));
         else
             onLoadCallback?.Invoke();
-        TriggerOnAssetLoadingEvent(true);
     }
 
     private IEnumerator<Wait> LoadBundleRoutine(AssetBundleDefinition definition, Dictionary<string, AssetBundleDefinition> loadedBundles, Action? onLoadCallback)
     {
         var id = definition.BundleID;
-        TriggerOnAssetLoadingEvent(false);
-        while (!loadedBundles.ContainsKey(id) && _processingBundles.ContainsKey(id))
-            yield return Wait.Frame;
-
-        if (!loadedBundles.ContainsKey(id))
+        using (BeginLoading())
         {
-            var isPackaged = definition.AssetURL.Contains(_packagedFolder, StringComparison.Ordinal) && File.Exists(definition.AssetURL);
-            var request = new BundleRequest(definition, _webCache, _http, _game.Context);
-            _processingBundles[id] = request;
+            while (!loadedBundles.ContainsKey(id) && _processingBundles.ContainsKey(id))
+                yield return Wait.Frame;
+            if (!loadedBundles.ContainsKey(id))
+                yield return Wait.For(FetchRoutine(definition, loadedBundles));
+        }
+
+        onLoadCallback?.Invoke();
+    }
+
+    private IEnumerator<Wait> FetchRoutine(AssetBundleDefinition definition, Dictionary<string, AssetBundleDefinition> loadedBundles)
+    {
+        var isPackaged = definition.AssetURL.Contains(_packagedFolder, StringComparison.Ordinal) && File.Exists(definition.AssetURL);
+        var request = new BundleRequest(definition, _webCache, _http, _game.Context);
+        _processingBundles[definition.BundleID] = request;
+        try
+        {
             if (!isPackaged)
                 OnDownloadAsset?.Invoke(true);
 
@@ -293,9 +304,15 @@ public sealed partial class AssetBundleManager : IDisposable
                 TellDownload(definition, request);
             Keep(definition, request, loadedBundles);
         }
-
-        TriggerOnAssetLoadingEvent(true);
-        onLoadCallback?.Invoke();
+        finally
+        {
+            // Whoever was stopped here would keep the others waiting.
+            if (IsProcessing(definition, request))
+            {
+                request.Abort();
+                _processingBundles.Remove(definition.BundleID);
+            }
+        }
     }
 
     private void TellDownload(AssetBundleDefinition definition, BundleRequest request)
@@ -313,11 +330,7 @@ public sealed partial class AssetBundleManager : IDisposable
     private void Keep(AssetBundleDefinition definition, BundleRequest request, Dictionary<string, AssetBundleDefinition> loadedBundles)
     {
         var id = definition.BundleID;
-        var isWanted = _processingBundles.GetValueOrDefault(id) == request;
-        if (isWanted)
-            _processingBundles.Remove(id);
-
-        if (isWanted && request.Bundle is not null)
+        if (IsProcessing(definition, request) && request.Bundle is not null)
         {
             Log.Info($"AssetBundle loaded: {id}");
             definition.Bundle = request.Bundle;
@@ -329,9 +342,19 @@ public sealed partial class AssetBundleManager : IDisposable
         OnDownloadFailure?.Invoke(id, "Bundle");
     }
 
-    private void TriggerOnAssetLoadingEvent(bool isComplete)
+    /// <summary>Whether the load still counts; it doesn't once all downloads were stopped.</summary>
+    private bool IsProcessing(AssetBundleDefinition definition, BundleRequest request) => _processingBundles.GetValueOrDefault(definition.BundleID) == request;
+
+    /// <summary>Something loads until this is disposed, also when its routine is stopped.</summary>
+    private Loading BeginLoading()
     {
-        _assetLoadingLevel = Math.Max(0, _assetLoadingLevel + (isComplete ? -1 : 1));
+        ChangeLoadingLevel(1);
+        return new(this);
+    }
+
+    private void ChangeLoadingLevel(int change)
+    {
+        _assetLoadingLevel += change;
         OnAssetLoading?.Invoke(_assetLoadingLevel < 1);
     }
 
@@ -352,4 +375,9 @@ public sealed partial class AssetBundleManager : IDisposable
 
     /// <summary>Runs the manager's routines, whatever scenes come and go.</summary>
     private sealed class RoutineHost : Component;
+
+    private sealed class Loading(AssetBundleManager manager) : IDisposable
+    {
+        public void Dispose() => manager.ChangeLoadingLevel(-1);
+    }
 }

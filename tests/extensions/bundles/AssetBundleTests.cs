@@ -131,6 +131,15 @@ public sealed class AssetBundleTests : HttpMessageHandler
         _game.Frame(5);
         Assert.True(called && _bundles.IsBundleLoaded("a"));
 
+        // Somebody who goes away while her manifest loads keeps nobody waiting either.
+        var caller = _game.Runtime.ProjectScene.Add("Leaving").Add<Caller>();
+        caller.StartRoutine(_bundles.RegisterBundleManifestFromUrl("https://bundles.example/main", autoLoadAssets: true, null, allowHttps: true));
+        caller.Object.Destroy();
+        _game.Frame();
+        bool? outcome = null;
+        Run(_bundles.RegisterBundleManifestFromUrl("https://bundles.example/main", autoLoadAssets: false, done => outcome = done, allowHttps: true));
+        Assert.True(outcome);
+
         _game.Load(_ => { });
         _game.Runtime.Scenes.Active = _game.Runtime.Scenes.Loaded[0];
         Assert.False(_bundles.IsBundleLoaded("a"));
