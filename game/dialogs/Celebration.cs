@@ -6,7 +6,7 @@ namespace Amberlea.ModalDialogs;
 /// <summary>What glows and falls behind a dialog that brings something good: a honeycomb in the light, and petals.</summary>
 public sealed class Celebration : Graphic
 {
-    private const int PETALS = 54;
+    private const int PETALS = 64;
     private const float FALL = 60;
     private const float COMING = 0.5f;
 
@@ -71,7 +71,7 @@ public sealed class Celebration : Graphic
             var sway = 30 * MathF.Sin((_age * 1.3f) + (i * 2));
             var at = new Vector2(((Chance(i) - 0.5f) * 1700) + sway, (height / 2) - fallen);
             var turn = (Chance(i + 300) * MathF.Tau) + (_age * (Chance(i + 500) - 0.5f) * 2);
-            var turned = Matrix3x2.CreateScale(0.5f + (0.4f * Chance(i + 200))) * Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(at);
+            var turned = Matrix3x2.CreateScale(0.3f + (0.35f * Chance(i + 200))) * Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(at);
             var nearEdge = Math.Min(fallen, height - fallen) / 100;
             list.Picture(petal, turned * place, PETAL_COLORS[i % PETAL_COLORS.Length].WithAlpha(Math.Min(1, nearEdge) * alpha), petal.CanvasUnit());
         }

@@ -26,8 +26,8 @@ public sealed class ForestFriendModalDialogView : MellixModalDialogView
     protected override void BuildPanel(Image panel)
     {
         _forestFriendText = panel.AddRibbon();
-        _forestFriendImage = panel.AddPanel("Friend", Layout.Centre(300, 300)).Add(new AddressableImage { KeepsShape = true });
-        _noteText = panel.AddBody();
+        (var place, _noteText) = panel.AddSpeaker();
+        _forestFriendImage = place.Add(new AddressableImage { KeepsShape = true });
         _continueButton = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
     }
 }
@@ -38,7 +38,7 @@ public sealed class ForestFriendModalDialogSceneController : ModalDialogSceneCon
 }
 
 [Scene(KEY)]
-public sealed class ForestFriendModalDialogScene() : DialogScene<ForestFriendModalDialogView>(900)
+public sealed class ForestFriendModalDialogScene() : DialogScene<ForestFriendModalDialogView>(980)
 {
     public const string KEY = "ForestFriendModalDialog";
 }

@@ -38,6 +38,8 @@ public sealed class MailModalDialogView : MellixModalDialogView
 
     public GridLayout Attachments { get; private set; } = null!;
 
+    protected override float Overhang => 170;
+
     [Inject]
     public void Init(
         ItemInformationLarge.Factory itemInformationFactory,
@@ -69,10 +71,10 @@ public sealed class MailModalDialogView : MellixModalDialogView
 
     protected override void BuildPanel(Image panel)
     {
+        panel.AddImage("Envelope", "icon-mail", Layout.Top(210, 210).About(0.5f, 0.5f).Moved(0, 205).Loose()).KeepsShape = true;
         _textSenderTitle = panel.AddRibbon().Label!;
-        panel.AddImage("Envelope", "icon-mail", Layout.Centre(96, 96)).KeepsShape = true;
         _textMessage = panel.AddBody().Label!;
-        Attachments = panel.AddShelf(200, 4);
+        Attachments = panel.AddShelf(220, 4);
         _buttonOkay = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
     }
 
@@ -98,7 +100,7 @@ public sealed class MailModalDialogSceneController : ModalDialogSceneController
 }
 
 [Scene(KEY)]
-public sealed class MailModalDialogScene() : DialogScene<MailModalDialogView>(980)
+public sealed class MailModalDialogScene() : DialogScene<MailModalDialogView>(1060)
 {
     public const string KEY = "MailModalDialog";
 

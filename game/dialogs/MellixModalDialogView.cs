@@ -75,14 +75,20 @@ public abstract class MellixModalDialogView : ModalDialogView
     /// <summary>Puts the panel where it begins to come in.</summary>
     protected void HidePanel() => _animator.SetToInitialSizeOrPosition(false);
 
-    /// <summary>Centres the panel with all that stands out of it, and makes it smaller if the screen is too low.</summary>
+    /// <summary>Centres the panel with all that stands out of it. Where there isn't enough room its text is scrolled, and then all gets smaller.</summary>
     protected void FitIntoScreen()
     {
+        var excess = DialogMovementHolder.Height + Overhang + MARGIN - _stage.Height;
+        if (excess > 0)
+            DialogMovementHolder.Object.Find<BodyText>()?.Shorten(excess);
+
         var wanted = DialogMovementHolder.Height + Overhang + MARGIN;
-        var scale = Math.Min(1, _stage.Height / wanted);
+        var scale = Math.Min(1, Math.Min(_stage.Height / wanted, _stage.Width / (DialogMovementHolder.Width + (2 * MARGIN))));
         _stage.LocalScale = new(scale, scale, 1);
         _stage.AnchoredPosition = new(0, scale * (MARGIN - Overhang) / 2);
     }
+
+    protected override void OnResized() => FitIntoScreen();
 
     /// <summary>Closes the dialog with an answer that no button of its own gives.</summary>
     protected async Task CloseAsync(ModalDialogResultType result)
@@ -98,12 +104,20 @@ public abstract class MellixModalDialogView : ModalDialogView
             tapped();
     });
 
+    /// <summary>What is nearly as wide as the panel would stand out of it. It stays, and what lies on it follows.</summary>
+    private IEnumerable<UiRect> Followers(SceneObject content)
+    {
+        var rect = (UiRect)content.Transform;
+        return !content.Active ? []
+            : rect.Width < DialogMovementHolder.Width - (2 * LAG_WAY) ? [rect]
+            : content.Children.Select(c => (UiRect)c.Transform).Where(r => !r.IgnoresLayout);
+    }
+
     private void LetContentsFollow()
     {
         var delay = 0f;
-        foreach (var content in DialogMovementHolder.Object.Children.Where(c => c.Active))
+        foreach (var rect in DialogMovementHolder.Object.Children.SelectMany(Followers))
         {
-            var rect = (UiRect)content.Transform;
             var place = rect.AnchoredPosition;
             rect.AnchoredPosition = place + new Vector2(LAG_WAY, 0);
             rect.SlideXTo(place.X, _animator.AnimateInDuration).With(Ease.OutBack, 0.7f).After(delay += LAG);
@@ -120,7 +134,7 @@ public abstract class DialogScene<TView>(float width) : SceneDescription
 
     public override void Build(Scene scene)
     {
-        var canvas = scene.AddCanvas("Canvas", DialogBuilding.SORT_ORDER);
+        var canvas = scene.AddDialogCanvas();
         View = canvas.Object.Add<TView>();
         View.Build(canvas, width);
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Amberlea.AssetManagement;
 using Engine;
 using Quillon.Keystrand.Localisation;
@@ -7,6 +8,9 @@ namespace Amberlea.ModalDialogs;
 /// <summary>A button of a dialog. Its text and its picture come with what the dialog says.</summary>
 public sealed class ModalDialogViewButton : Button
 {
+    private const float ICON = 56;
+    private const float GAP = 14;
+
     private LocalisedText _buttonText = null!;
     private AddressableImage _buttonImage = null!;
     private bool _refusesInRed;
@@ -18,7 +22,7 @@ public sealed class ModalDialogViewButton : Button
 
     public void SetLocalizedButtonText(string buttonKey) => _buttonText.SetKeyAndUpdate(buttonKey);
 
-    /// <summary>Shows a picture before the text; without an address all stays as it is.</summary>
+    /// <summary>Shows a picture beside the text; without an address all stays as it is.</summary>
     public void SetButtonSprite(string? spriteAddress)
     {
         if (!string.IsNullOrEmpty(spriteAddress))
@@ -45,7 +49,7 @@ public sealed class ModalDialogViewButton : Button
         var button = face.Object.Add(new ModalDialogViewButton { Style = style, Face = face });
         button._buttonText = button.AddText("Text", "", style.Text with { MinSize = style.Text.Size * 0.5f, LineHeight = 0.9f }, Layout.Fill(30, 6, 30, 14));
         button.Label = button._buttonText.Label;
-        button._buttonImage = button.AddPanel("Icon", Layout.Left(60, 60).Moved(26, 4)).Add(new AddressableImage { KeepsShape = true, TakesTaps = false });
+        button._buttonImage = button.AddPanel("Icon", Layout.Centre(ICON, ICON).Moved(0, 4)).Add(new AddressableImage { KeepsShape = true, TakesTaps = false });
         button._buttonImage.Object.Active = false;
         return button;
     }
@@ -60,6 +64,8 @@ public sealed class ModalDialogViewButton : Button
     {
         await _buttonImage.LoadSpriteAsync(address);
         _buttonImage.Object.Active = true;
-        ((UiRect)_buttonText.Transform).OffsetMin = new(84, 14);
+        var text = _buttonText.Label!;
+        text.Rect.OffsetMin += new Vector2(ICON + GAP, 0);
+        _buttonImage.Rect.AnchoredPosition -= new Vector2((Math.Min(text.Rect.Width, text.Measure().X) + GAP) / 2, 0);
     }
 }

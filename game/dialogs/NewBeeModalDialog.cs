@@ -53,11 +53,14 @@ public sealed class NewBeeModalDialogView : MellixModalDialogView
     protected override void BuildPanel(Image panel)
     {
         _dialogTitleText = panel.AddRibbon();
-        var stage = panel.AddPanel("Stage", Layout.Centre(500, 320));
-        stage.AddImage("Glow", "glow", Layout.Centre(460, 460)).TakesTaps = false;
-        _beeImage = stage.AddPanel("Bee", Layout.Centre(330, 330)).Add(new AddressableImage { KeepsShape = true, TakesTaps = false });
-        _beeNameText = panel.AddText("Name", "", TextStyle.Heading with { Size = 46, MinSize = 24, Wraps = false }, Layout.Centre(760, 52));
-        _beeJobText = panel.AddText("Job", "", TextStyle.Caption with { MinSize = 18 }, Layout.Centre(760, 32));
+        var stage = panel.AddPanel("Stage", Layout.Centre(500, 300));
+        stage.AddImage("Glow", "glow", Layout.Centre(500, 500)).TakesTaps = false;
+        _beeImage = stage.AddPanel("Bee", Layout.Centre(380, 380)).Add(new AddressableImage { KeepsShape = true, TakesTaps = false });
+        var who = panel.AddPanel("Who", Layout.Centre(760, 0));
+        who.Add(new LineLayout { IsColumn = true, Align = new(0.5f) });
+        who.Add(new SizeFitter { FitsWidth = false });
+        _beeNameText = who.AddText("Name", "", TextStyle.Heading with { Size = 46, MinSize = 24, Wraps = false }, Layout.Centre(760, 52));
+        _beeJobText = who.AddText("Job", "", TextStyle.Caption with { MinSize = 18 }, Layout.Centre(760, 32));
         _beeQuipText = panel.AddBody();
         _continueButton = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
     }

@@ -81,7 +81,7 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
         var dialog = (NewRecipeModalDialog)modalDialog;
         var resultID = dialog.RecipeID is { } recipeID ? _dataStore.Get<RecipeData>().Get(recipeID).ResultID : dialog.RecipeGroupID;
         var isResearch = dialog.RecipeGroupID == RecipeManager.RECIPEGROUP_RESEARCH_ID;
-        _titleText.SetKeyAndUpdate(isResearch ? "NEWRECIPE_TITLE_RESEARCH" : "NEWRECIPE_TITLE_GROUP");
+        _titleText.SetKeyAndUpdate(isResearch ? "NEWRECIPE_TITLE_RESEARCH" : dialog.RecipeID is null ? "NEWRECIPE_TITLE_GROUP" : "NEWRECIPE_TITLE");
         _descriptionText.SetTextExplicit(_localisationProvider.GetString(
             BODY_STRINGS.GetValueOrDefault(dialog.RecipeGroupID, CRAFT_BODY_KEY),
             [Highlight(_basicDetailsProvider.Get(dialog.BeeID).Name), Highlight(NameOf(dialog, resultID, isResearch))]));
@@ -96,10 +96,10 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
     protected override void BuildPanel(Image panel)
     {
         _titleText = panel.AddRibbon();
-        var stage = panel.AddPanel("Stage", Layout.Centre(760, 320));
+        var stage = panel.AddPanel("Stage", Layout.Centre(760, 280));
         stage.AddImage("Glow", "glow", Layout.Centre(420, 420).Moved(150, 0)).TakesTaps = false;
-        _beeImage = Add("Bee", 290, -160);
-        _itemImage = Add("Item", 230, 150);
+        _beeImage = Add("Bee", 330, -160);
+        _itemImage = Add("Item", 260, 150);
         _descriptionText = panel.AddBody();
         _continueButton = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
 

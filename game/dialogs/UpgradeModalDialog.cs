@@ -78,6 +78,7 @@ public sealed class UpgradeModalDialogView : MellixModalDialogView
         _glowImage = Add("Glow", 440, 0, 0);
         _leftDecorImage = Add("Left", 150, -250, -20);
         _rightDecorImage = Add("Right", 150, 250, -20);
+        _rightDecorImage.Transform.LocalScale = new(-1, 1, 1);
         _itemImage = Add("Item", 240, 0, 0);
         _plusImage = Add("Plus", 100, 110, -90);
         _descriptionText = panel.AddBody();

@@ -16,7 +16,7 @@ public sealed class DialogsPage() : GalleryPage("Dialogs")
 {
     public const string LIST = KEY + "/Dialogs";
 
-    private static readonly string[] DIALOGS = ["Message", "Question", "Picture", "Info", "Request", "Note", "Reward", "Cards", "Level", "Upgrade", "Bee", "Recipe", "Mail", "Error"];
+    private static readonly string[] DIALOGS = ["Message", "Question", "Picture", "Info", "Request", "Note", "Reward", "Cards", "Level", "Upgrade", "Bee", "Recipe", "Mail", "Long letter", "Error", "Report"];
 
     protected override void Fill(SceneObject paper)
     {
@@ -71,7 +71,7 @@ public sealed class MessageSample() : DialogSample(new(
 
 [Scene(DialogsPage.LIST + "/Question")]
 public sealed class QuestionSample() : DialogSample(new(
-    "PROMPT_REVIEW_TITLE", "PROMPT_REVIEW_DESC", [new("YES"), new("NO")], new GenericModalDialogSceneController(), ImagePath: "FORESTFRIEND_001"));
+    "PROMPT_REVIEW_TITLE", "PROMPT_REVIEW_DESC", [new("YES"), new("NO")], new GenericModalDialogSceneController(), ImagePath: "icon-level-star"));
 
 [Scene(DialogsPage.LIST + "/Picture")]
 public sealed class PictureSample() : DialogSample(new(
@@ -92,7 +92,7 @@ public sealed class RequestSample() : DialogSample(new RequestModalDialog(
 
 [Scene(DialogsPage.LIST + "/Note")]
 public sealed class NoteSample() : DialogSample(new(
-    "Quill was here", "I borrowed your watering can. I will bring it back when it has stopped raining.", Continue, new ForestFriendModalDialogSceneController(), ImagePath: "FORESTFRIEND_001_Full", TargetID: "FORESTFRIEND_001"));
+    "Lulu was here", "I borrowed your watering can. I will bring it back when it has stopped raining.", Continue, new ForestFriendModalDialogSceneController(), ImagePath: "FORESTFRIEND_001_Full", TargetID: "FORESTFRIEND_001"));
 
 [Scene(DialogsPage.LIST + "/Reward")]
 public sealed class RewardSample() : DialogSample(new RewardModalDialog(
@@ -118,36 +118,45 @@ public sealed class BeeSample() : DialogSample(new NewBeeModalDialog(
 public sealed class RecipeSample() : DialogSample(new NewRecipeModalDialog(
     "", "", [], new NewRecipeModalDialogSceneController(), new ID("RECIPE_ITEM_413"), new ID("RECIPEGROUP_BAKERY02"), new ID("BEE_CRAFTER_03")));
 
+[Scene(DialogsPage.LIST + "/Long letter")]
+public sealed class LongLetterSample() : DialogSample(new MailModalDialog(
+    "The friends of the old weather station",
+    string.Join("\n\n", Enumerable.Repeat("Dear gardener, it has rained here since you left, and nobody minds. We have counted the drops and stopped at nine thousand. The tenth thousand we leave to you.", 5)),
+    [new("OKAY")],
+    new MailModalDialogSceneController(),
+    Items("ITEM_HC:10", "ITEM_NECTAR:1250", "ITEM_030:1", "ITEM_001:12", "FLOWER_004:2", "DECORATION_009:1", "ITEM_XP:40")));
+
 [Scene(DialogsPage.LIST + "/Mail")]
 public sealed class MailSample() : DialogSample(new MailModalDialog(
     "Quillon", "Thank you for waiting while we mended the roof. Nobody was hurt, only a little wet.", [new("OKAY")], new MailModalDialogSceneController(), Items("ITEM_HC:10", "ITEM_NECTAR:50")));
 
-[Scene(DialogsPage.LIST + "/Error")]
-public sealed class ErrorSample() : GalleryPage("")
+/// <summary>Opens the error dialog as players see it, or with what developers want to know.</summary>
+public abstract class FailureSample(string? report) : GalleryPage("")
 {
-    public override void Bind(Bindings bindings) => SampleGame.Bind(bindings);
+    public override void Bind(Bindings bindings) => SampleGame.Bind(bindings, isForDevelopers: true);
 
-    protected override void Fill(Canvas canvas) => canvas.Object.Add<Opener>();
+    protected override void Fill(Canvas canvas) => canvas.Object.Add(new Opener(report));
 
-    /// <summary>Shows first what players see, then what developers see.</summary>
-    private sealed class Opener : Component
+    private sealed class Opener(string? report) : Component
     {
         protected override void OnStart() => Show().Forget();
 
         private async Task Show()
         {
             var scenes = Object.Runtime.Scenes;
-            foreach (var text in new[] { null, "InvalidOperationException: A bee has lost her way.\n" + Environment.StackTrace })
-            {
-                var scene = scenes.Load(ErrorDialog.KEY, Object.Scene.Container);
-                await scene.Loaded;
-                await scene.Scene.Find<ErrorDialogView>()!.ShowErrorAndWaitForResponseAsync(text);
-                await scenes.Unload(scene);
-            }
-
+            var scene = scenes.Load(ErrorDialog.KEY, Object.Scene.Container);
+            await scene.Loaded;
+            await scene.Scene.Find<ErrorDialogView>()!.ShowErrorAndWaitForResponseAsync(report);
+            await scenes.Unload(scene);
             scenes.Load(DialogsPage.LIST);
             foreach (var root in Object.Scene.Roots.ToArray())
                 root.Destroy();
         }
     }
 }
+
+[Scene(DialogsPage.LIST + "/Error")]
+public sealed class ErrorSample() : FailureSample(null);
+
+[Scene(DialogsPage.LIST + "/Report")]
+public sealed class ReportSample() : FailureSample("InvalidOperationException: A bee has lost her way.\n" + Environment.StackTrace);

@@ -27,9 +27,9 @@ public sealed class SampleGame(
     private const string SAVE = """{"PlayerProgressionData":{"PlayerLevel":12}}""";
     private const long SPRING = 1806480000;
 
-    public static void Bind(Bindings bindings)
+    public static void Bind(Bindings bindings, bool isForDevelopers = false)
     {
-        foreach (var install in AmberleaInstaller.Installers(new(new(), new KeyChain(), new(), new() { EnableDeveloperFeatures = false }, new NoAnalytics(), "0123456789abcdef", "", "")))
+        foreach (var install in AmberleaInstaller.Installers(new(new(), new KeyChain(), new(), new() { EnableDeveloperFeatures = isForDevelopers }, new NoAnalytics(), "0123456789abcdef", "", "")))
             install(bindings);
         new GameCoreScene().Bind(bindings);
         bindings.Bind<SampleGame>().AndInterfaces();

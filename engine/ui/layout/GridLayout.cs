@@ -9,6 +9,7 @@ public sealed class GridLayout : LayoutGroup
     private Vector2 _spacing;
     private int _columns;
     private int _rows;
+    private bool _alignsLastRow;
 
     public Vector2 CellSize
     {
@@ -36,6 +37,13 @@ public sealed class GridLayout : LayoutGroup
         set => Change(ref _rows, value);
     }
 
+    /// <summary>A last row that isn't full is aligned like the whole; otherwise it begins at the left.</summary>
+    public bool AlignsLastRow
+    {
+        get => _alignsLastRow;
+        set => Change(ref _alignsLastRow, value);
+    }
+
     protected override Vector2 Measure(List<UiRect> items, float width)
     {
         if (items.Count == 0)
@@ -47,10 +55,11 @@ public sealed class GridLayout : LayoutGroup
 
     protected override void Place(List<UiRect> items, Vector2 room, Vector2 corner)
     {
-        var (columns, _) = Shape(items.Count, room.X);
+        var (columns, rows) = Shape(items.Count, room.X);
+        var missing = _alignsLastRow && _rows == 0 ? (columns * rows) - items.Count : 0;
         for (var i = 0; i < items.Count; i++)
         {
-            var cell = _rows > 0 ? new Vector2(i / _rows, i % _rows) : new Vector2(i % columns, i / columns);
+            var cell = _rows > 0 ? new Vector2(i / _rows, i % _rows) : new Vector2((i % columns) + (i / columns == rows - 1 ? missing * Align.X : 0), i / columns);
             items[i].PlaceFromTop(corner + (cell * (_cellSize + _spacing)), _cellSize);
         }
     }

@@ -10,6 +10,7 @@ internal readonly record struct TextPiece(int Start, int End, Font Font, float S
 internal sealed class TextFlow(Fonts fonts)
 {
     private const float WIDTH_TOLERANCE = 0.01f;
+    private const int MOST_BALANCED_LINES = 6;
 
     private readonly List<TextPiece> _pieces = [];
     private int _lineStart;
@@ -25,6 +26,36 @@ internal sealed class TextFlow(Fonts fonts)
 
     public void Fill(RichText text, TextStyle style, float size, float width)
     {
+        BreakInto(width, text, style, size);
+        if (!style.IsBalanced || LineCount is < 2 or > MOST_BALANCED_LINES || IsTorn)
+            return;
+
+        // The narrowest room in which the text has as many lines.
+        var (count, tooNarrow, wide) = (LineCount, Size.X / 2, Size.X);
+        while (wide - tooNarrow > size / 4)
+        {
+            var middle = (tooNarrow + wide) / 2;
+            BreakInto(middle, text, style, size);
+            if (LineCount > count || IsTorn)
+                tooNarrow = middle;
+            else
+                wide = middle;
+        }
+
+        BreakInto(wide, text, style, size);
+    }
+
+    /// <summary>Moves each line to its side of the room.</summary>
+    public float Indent(int piece, float align)
+    {
+        var last = piece;
+        while (last + 1 < _pieces.Count && _pieces[last + 1].Y == _pieces[piece].Y)
+            last++;
+        return (Size.X - (_pieces[last].X + _pieces[last].Width)) * align;
+    }
+
+    private void BreakInto(float width, RichText text, TextStyle style, float size)
+    {
         _pieces.Clear();
         (LineCount, Size, IsTorn) = (0, Vector2.Zero, false);
         if (text.Shown.Length == 0)
@@ -37,15 +68,6 @@ internal sealed class TextFlow(Fonts fonts)
             AddLine(text, style, size, start, end);
             start = next;
         }
-    }
-
-    /// <summary>Moves each line to its side of the room.</summary>
-    public float Indent(int piece, float align)
-    {
-        var last = piece;
-        while (last + 1 < _pieces.Count && _pieces[last + 1].Y == _pieces[piece].Y)
-            last++;
-        return (Size.X - (_pieces[last].X + _pieces[last].Width)) * align;
     }
 
     /// <summary>Finds where a line ends and the next one begins. After the last line the next one lies behind the text.</summary>

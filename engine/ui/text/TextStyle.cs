@@ -40,6 +40,9 @@ public sealed record TextStyle(string Font, float Size, Color Color)
     /// <summary>Breaks lines that are too long.</summary>
     public bool Wraps { get; init; } = true;
 
+    /// <summary>Makes the lines of a short text about equally long, so that no word stands alone in the last one.</summary>
+    public bool IsBalanced { get; init; }
+
     /// <summary>The smallest size to which text shrinks that doesn't fit; 0 to keep the size.</summary>
     public float MinSize { get; init; }
 

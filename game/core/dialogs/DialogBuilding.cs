@@ -7,10 +7,21 @@ namespace Amberlea.ModalDialogSystem;
 /// <summary>Puts dialogs together: a sheet of paper in wax with its title on a ribbon, and below it text and buttons in a column.</summary>
 public static class DialogBuilding
 {
-    /// <summary>Dialogs lie over everything that a screen shows.</summary>
-    public const int SORT_ORDER = 100;
-
     private const float MARGIN = 100;
+
+    /// <summary>From the side of a panel to its paper.</summary>
+    private const float EDGE = 36;
+    private const float LINE = 4;
+
+    private static readonly Color LINE_COLOR = Color.Hex("#EBC58A");
+
+    /// <summary>Adds a canvas over everything that a screen shows. On narrow screens, too, dialogs are as large as the height allows.</summary>
+    public static Canvas AddDialogCanvas(this Scene scene, int sortOrder = 100)
+    {
+        var canvas = scene.AddCanvas("Canvas", sortOrder);
+        canvas.Match = 1;
+        return canvas;
+    }
 
     /// <summary>Colours a title, its ribbon, or both.</summary>
     public static void Paint(this LocalisedText title, Color? letters, Color? ribbon)
@@ -31,10 +42,14 @@ public static class DialogBuilding
     }
 
     /// <summary>Adds text as wide as the panel's column and as high as it needs.</summary>
-    public static LocalisedText AddBody(this Image panel, string key = "")
+    public static LocalisedText AddBody(this Image panel, string key = "") => panel.AddBody(panel.Rect.Width - (2 * MARGIN), key);
+
+    /// <inheritdoc cref="AddBody(Image, string)"/>
+    public static LocalisedText AddBody(this IPlaced column, float width, string key = "")
     {
-        var text = panel.AddText("Body", key, TextStyle.Body.At(0.5f, 0.5f) with { LineHeight = 1.12f }, Layout.Centre(panel.Rect.Width - (2 * MARGIN), 0));
+        var text = column.AddText("Body", key, TextStyle.Body.At(0.5f, 0.5f) with { LineHeight = 1.12f, IsBalanced = true }, Layout.Centre(width, 0));
         text.Object.Add(new SizeFitter { FitsWidth = false });
+        text.Object.Add<BodyText>();
         return text;
     }
 
@@ -46,20 +61,42 @@ public static class DialogBuilding
         return row;
     }
 
-    /// <summary>Adds a shelf across the panel on which items lie in rows.</summary>
+    /// <summary>Adds a darker band across the panel, for what is shown between its texts.</summary>
+    public static Image AddBand(this Image panel, string name, float height = 0)
+    {
+        var band = panel.AddImage(name, Layout.Centre(panel.Rect.Width - (2 * EDGE), height), Color.Hex("#FCE9C6"));
+        foreach (var line in new[] { Layout.TopStrip(LINE), Layout.BottomStrip(LINE) })
+            band.AddImage("Line", line.Loose(), LINE_COLOR);
+        return band;
+    }
+
+    /// <summary>Adds a band on which items lie in rows.</summary>
     /// <param name="cellSize">The width and height of an item's cell.</param>
     /// <returns>What holds the items.</returns>
     public static GridLayout AddShelf(this Image panel, float cellSize, int columns)
     {
-        const float EDGE = 36;
-        var shelf = panel.AddImage("Shelf", Layout.Centre(panel.Rect.Width - (2 * EDGE), 0), Color.Hex("#FCE9C6"));
+        var shelf = panel.AddBand("Shelf");
         shelf.Object.Add(new LineLayout { IsColumn = true, Padding = new(0, 22), Align = new(0.5f) });
         shelf.Object.Add(new SizeFitter { FitsWidth = false });
-        foreach (var line in new[] { Layout.TopStrip(4), Layout.BottomStrip(4) })
-            shelf.AddImage("Line", line.Loose(), Color.Hex("#EBC58A"));
         var items = shelf.AddPanel("Items", Layout.Centre(0, 0));
         items.Add<SizeFitter>();
-        return items.Add(new GridLayout { CellSize = new(cellSize), Spacing = new(20), Columns = columns, Align = new(0.5f) });
+        return items.Add(new GridLayout { CellSize = new(cellSize), Spacing = new(20), Columns = columns, Align = new(0.5f), AlignsLastRow = true });
+    }
+
+    /// <summary>Adds somebody who stands on a line at the left and speaks.</summary>
+    /// <returns>The place for the speaker's picture, and the words.</returns>
+    public static (SceneObject Speaker, LocalisedText Words) AddSpeaker(this Image panel)
+    {
+        const float SIZE = 380;
+        var width = panel.Rect.Width - (2 * EDGE);
+        var stage = panel.AddPanel("Speech", Layout.Centre(width, 0));
+        stage.Add(new LineLayout { IsColumn = true, Padding = new(SIZE, 0, 0, 20), Align = new(0, 0.5f) });
+        stage.Add(new SizeFitter { FitsWidth = false, MinSize = new(0, SIZE - 90) });
+        var speaker = stage.AddPanel("Speaker", Layout.BottomLeft(SIZE, SIZE).Moved(0, 2).Loose());
+        stage.AddImage("Line", Layout.BottomStrip(LINE).Loose(), LINE_COLOR);
+        var words = stage.AddBody(width - SIZE - 50);
+        words.Label!.Style = words.Label.Style.At(0, 0.5f);
+        return (speaker, words);
     }
 
     /// <summary>Three, five and six items look best in rows of three.</summary>

@@ -9,10 +9,14 @@ namespace Amberlea.ErrorHandling;
 /// <summary>Tells that the game has failed. It must work when nothing else does, so its texts stand in it as well.</summary>
 public sealed class ErrorDialogView : Component
 {
+    private const float WIDTH = 980;
+
     private AudioController _audioController = null!;
     private BuildConfiguration _buildConfiguration = null!;
     private ILocalisationProvider _localisationProvider = null!;
     private LocalisedText _titleText = null!;
+    private Image _panel = null!;
+    private SceneObject _productionBody = null!;
     private SceneObject _developmentBody = null!;
     private Label _developmentBodyText = null!;
     private LocalisedText _productionBodyText = null!;
@@ -23,18 +27,19 @@ public sealed class ErrorDialogView : Component
     public static ErrorDialogView Build(Canvas canvas)
     {
         canvas.AddImage("Dim", Layout.Fill(), Color.Hex("#241C48").WithAlpha(0.86f));
-        var panel = canvas.AddImage("Panel", "ui-dialog", Layout.Centre(960, 620));
+        var panel = canvas.AddDialogPanel(WIDTH);
         var view = canvas.Object.Add<ErrorDialogView>();
-        view._titleText = Say(panel.AddRibbon("", 640), "ERROR_DIALOG_TITLE", "Oh, crumbs!");
-        panel.AddImage("Bee", "Quill_Half_Surprised", Layout.Top(210, 210).Moved(0, -84)).KeepsShape = true;
-        view._productionBodyText = Say(
-            panel.AddText("Text", "", TextStyle.Body.At(0.5f, 0.5f), Layout.TopStrip(150, 110).Moved(0, -300)),
-            "ERROR_DIALOG_DESC",
-            "Something in the game broke, and it was not you. Your garden is safe. Shall we wake the bees again?");
+        view._panel = panel;
+        view._titleText = Say(panel.AddRibbon(), "ERROR_DIALOG_TITLE", "Oh, crumbs!");
+        (var speaker, view._productionBodyText) = panel.AddSpeaker();
+        speaker.AddImage("Bee", "Quill_Full_Surprised", Layout.Fill()).KeepsShape = true;
+        Say(view._productionBodyText, "ERROR_DIALOG_DESC", "Something in the game broke, and it was not you. Your garden is safe. Shall we wake the bees again?");
+        view._productionBody = speaker.Parent!;
         view._developmentBody = AddDevelopmentBody(panel, out view._developmentBodyText);
-        view._confirmButton = panel.AddButton("Restart", "Start again", ButtonStyle.Primary, Layout.Bottom(380, 104).Moved(0, 44));
+        var buttons = panel.AddButtonRow();
+        view._copyButton = buttons.AddButton("Copy", "Copy", ButtonStyle.Secondary, Layout.Centre(220, 88));
+        view._confirmButton = buttons.AddButton("Restart", "Start again", ButtonStyle.Primary, Layout.Centre(380, 104));
         view._confirmButtonText = Say(view._confirmButton.Label!.Object.Add(new LocalisedText { IsDynamic = true }), "ERROR_DIALOG_RESTART", "Start again");
-        view._copyButton = panel.AddButton("Copy", "Copy", ButtonStyle.Secondary, Layout.BottomLeft(190, 80).Moved(64, 54));
         return view;
     }
 
@@ -65,9 +70,15 @@ public sealed class ErrorDialogView : Component
         _developmentBody.Active = false;
     }
 
+    protected override void OnStart()
+    {
+        _panel.Transform.LocalScale = new(0.8f);
+        _panel.ScaleTo(1, 0.3, Ease.OutBack);
+    }
+
     private static SceneObject AddDevelopmentBody(IPlaced panel, out Label text)
     {
-        var paper = panel.AddImage("Report", "ui-card", Layout.Fill(50, 80, 50, 170));
+        var paper = panel.AddImage("Report", "ui-card", Layout.Centre(WIDTH - 120, 480));
         var view = paper.AddScrollView("View", Layout.Fill(24, 20, 24, 20));
         view.Content.Object.Add(new SizeFitter { FitsWidth = false });
         text = view.Content.Object.Add(new Label { Style = TextStyle.Small.At(0, 1), IsPlain = true });
@@ -84,7 +95,7 @@ public sealed class ErrorDialogView : Component
 
     private void ShowDevelopmentBody(string stackTraceText)
     {
-        _productionBodyText.Object.Active = false;
+        _productionBody.Active = false;
         _developmentBody.Active = true;
         _developmentBodyText.Text = stackTraceText;
         _copyButton.Object.Active = true;
@@ -97,5 +108,8 @@ public sealed class ErrorDialog : SceneDescription
 {
     public const string KEY = "ErrorDialog";
 
-    public override void Build(Scene scene) => ErrorDialogView.Build(scene.AddCanvas("Canvas", DialogBuilding.SORT_ORDER * 10));
+    /// <summary>Nothing hides it.</summary>
+    private const int SORT_ORDER = 1000;
+
+    public override void Build(Scene scene) => ErrorDialogView.Build(scene.AddDialogCanvas(SORT_ORDER));
 }
