@@ -16,7 +16,11 @@ public sealed class DialogsPage() : GalleryPage("Dialogs")
 {
     public const string LIST = KEY + "/Dialogs";
 
-    private static readonly string[] DIALOGS = ["Message", "Question", "Picture", "Info", "Request", "Note", "Reward", "Cards", "Level", "Upgrade", "Bee", "Recipe", "Mail", "Long letter", "Error", "Report"];
+    private static readonly string[] DIALOGS =
+    [
+        "Message", "Question", "Picture", "Info", "Request", "Note", "Reward", "Many rewards", "Cards", "Level",
+        "Upgrade", "Bee", "Recipe", "Mail", "Long letter", "Coupon", "Newsletter", "Error", "Report",
+    ];
 
     protected override void Fill(SceneObject paper)
     {
@@ -98,6 +102,14 @@ public sealed class NoteSample() : DialogSample(new(
 public sealed class RewardSample() : DialogSample(new RewardModalDialog(
     "A sweet thank-you!", "“Your honey saved my tea party. Here, take these for the garden!”", [new("Collect")], new RewardModalDialogSceneController(), Items("ITEM_NECTAR:250", "ITEM_030:1", "ITEM_HC:5", "ITEM_001:12")));
 
+[Scene(DialogsPage.LIST + "/Many rewards")]
+public sealed class ManyRewardsSample() : DialogSample(new RewardModalDialog(
+    "The whole cellar",
+    "Somebody has counted it twice and got tired both times.",
+    [new("Collect")],
+    new RewardModalDialogSceneController(),
+    Items("ITEM_NECTAR:12500", "ITEM_030:1", "ITEM_HC:5", "ITEM_001:12", "ITEM_XP:40", "FLOWER_004:2", "DECORATION_009:1", "ITEM_413:3", "ITEM_101:7", "ITEM_031:2")));
+
 [Scene(DialogsPage.LIST + "/Cards")]
 public sealed class CardsSample() : DialogSample(new RewardModalDialog(
     "The house stands", "And this was still in the attic.", [new("TAP_TO_CONTINUE")], new LargeItemFeedbackModalDialogSceneController(), Items("ITEM_NECTAR:250", "FLOWER_004:2", "DECORATION_009:1"), ShowFullPlant: true));
@@ -129,6 +141,12 @@ public sealed class LongLetterSample() : DialogSample(new MailModalDialog(
 [Scene(DialogsPage.LIST + "/Mail")]
 public sealed class MailSample() : DialogSample(new MailModalDialog(
     "Quillon", "Thank you for waiting while we mended the roof. Nobody was hurt, only a little wet.", [new("OKAY")], new MailModalDialogSceneController(), Items("ITEM_HC:10", "ITEM_NECTAR:50")));
+
+[Scene(DialogsPage.LIST + "/Coupon")]
+public sealed class CouponSample() : DialogSample(new CouponModalDialog(new CouponModalDialogSceneController()));
+
+[Scene(DialogsPage.LIST + "/Newsletter")]
+public sealed class NewsletterSample() : DialogSample(new NewsletterSubscribeModalDialog(new NewsletterSubscribeModalDialogSceneController()));
 
 /// <summary>Opens the error dialog as players see it, or with what developers want to know.</summary>
 public abstract class FailureSample(string? report) : GalleryPage("")
