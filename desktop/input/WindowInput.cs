@@ -16,6 +16,7 @@ internal sealed class WindowInput : IDisposable
             Keys.Back => nameof(Key.Backspace),
             Keys.LeftShift or Keys.RightShift => nameof(Key.Shift),
             Keys.LeftControl or Keys.RightControl => nameof(Key.Control),
+            Keys.LeftWindows or Keys.RightWindows when OperatingSystem.IsMacOS() => nameof(Key.Control),
             Keys.LeftAlt or Keys.RightAlt => nameof(Key.Alt),
             _ => k.ToString(),
         }))

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>One thing that a container can give, and under which names. Its methods refine it while it is written down.</summary>
-public sealed class Binding
+public class Binding
 {
     private readonly Container _container;
     private List<Type>? _onlyFor;

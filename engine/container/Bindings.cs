@@ -26,11 +26,11 @@ public sealed class Bindings
 
     /// <summary>Binds a factory class; what it makes is made and injected by this container.</summary>
     public FactoryBinding Factory<TFactory>()
-        where TFactory : FactoryBase, new()
+        where TFactory : FactoryBase
     {
-        var factory = new TFactory();
-        factory.Bind(Container);
-        return new(factory, Instance(factory));
+        var binding = new FactoryBinding(Container, typeof(TFactory));
+        Container.Add(binding);
+        return binding;
     }
 
     internal void BindEngine(Runtime runtime)

@@ -1,54 +1,56 @@
 namespace Engine;
 
-/// <summary>Makes objects for code that can't know the container. Bound with <see cref="Bindings.Factory{TFactory}"/>.</summary>
+/// <summary>
+/// Makes objects for code that can't know the container. Bound with <see cref="Bindings.Factory{TFactory}"/>; one with
+/// rules of its own takes what they need like any other class, and overrides its Create.
+/// </summary>
 public abstract class FactoryBase
 {
     private Container? _container;
+    private FactoryBinding? _binding;
 
-    internal Func<Container, object?[], Type[], object>? Template { get; set; }
-
-    internal void Bind(Container container) => _container = container;
+    internal void Bind(Container container, FactoryBinding binding) => (_container, _binding) = (container, binding);
 
     /// <summary>Makes one, with the arguments matched to its parameters by declared type.</summary>
     protected object Make(Type type, object?[] arguments, params Type[] declared)
     {
-        var container = _container ?? throw new InvalidOperationException($"{GetType()} is not bound.");
-        return Template is { } template ? template(container, arguments, declared) : container.Create(type, arguments, declared);
+        var container = _container ?? throw new InvalidOperationException($"{GetType()} is not bound as a factory.");
+        return _binding!.Template is { } template ? template(container, arguments, declared) : container.Create(type, arguments, declared);
     }
 }
 
 /// <summary>Says where a factory's objects come from, if they are more than plain instances.</summary>
-public sealed class FactoryBinding(FactoryBase factory, Binding binding)
+public sealed class FactoryBinding : Binding
 {
-    /// <inheritdoc cref="Binding.Id"/>
-    public FactoryBinding Id(string id)
-    {
-        binding.Id(id);
-        return this;
-    }
+    internal FactoryBinding(Container container, Type factory)
+        : base(container, factory, factory) => base.From(Make);
+
+    internal Func<Container, object?[], Type[], object>? Template { get; private set; }
 
     /// <summary>Objects of building code, under a parent.</summary>
-    public FactoryBinding From(SceneObject parent, Func<SceneObject, Component> build) => From(() => build(parent));
+    public Binding From(SceneObject parent, Func<SceneObject, Component> build) => From(() => build(parent));
 
     /// <summary>Objects of building code, as new roots of the container's scene.</summary>
-    public FactoryBinding From(string name, Func<SceneObject, Component> build)
-    {
-        factory.Template = (container, arguments, declared) =>
-            container.Assemble(() => build(container.Scene.Add(name)), arguments, declared);
-        return this;
-    }
+    public Binding From(string name, Func<SceneObject, Component> build) =>
+        Use((container, arguments, declared) => container.Assemble(() => build(container.Scene.Add(name)), arguments, declared));
 
-    public FactoryBinding From(Func<Component> build)
-    {
-        factory.Template = (container, arguments, declared) => container.Assemble(build, arguments, declared);
-        return this;
-    }
+    /// <summary>Objects of building code, wherever it puts them.</summary>
+    public Binding From(Func<Component> build) => Use((container, arguments, declared) => container.Assemble(build, arguments, declared));
 
     /// <summary>Objects of another class than the factory names, or made in another way.</summary>
-    public FactoryBinding By(Func<Container, object?[], object> make)
+    public Binding By(Func<Container, object?[], object> make) => Use((container, arguments, _) => make(container, arguments));
+
+    private FactoryBinding Use(Func<Container, object?[], Type[], object> template)
     {
-        factory.Template = (container, arguments, _) => make(container, arguments);
+        Template = template;
         return this;
+    }
+
+    private object Make(Container container)
+    {
+        var factory = (FactoryBase)container.Create(Type, [], []);
+        factory.Bind(container, this);
+        return factory;
     }
 }
 

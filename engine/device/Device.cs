@@ -24,9 +24,13 @@ public sealed class Device(string dataFolder)
     /// <summary>Opens an address outside the game. Without it nothing happens.</summary>
     public Action<string>? AddressOpener { get; init; }
 
-    public string Clipboard { get; set; } = "";
-
     public Haptics Haptics { get; } = new();
+
+    public Notifications Notifications { get; } = new();
+
+    public Adverts Adverts { get; } = new();
+
+    public Attribution Attribution { get; } = new();
 
     public string Manufacturer { get; init; } = "";
     public string Model { get; init; } = "";

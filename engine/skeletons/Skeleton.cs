@@ -73,21 +73,26 @@ public sealed class Skeleton
         }
     }
 
-    /// <summary>Puts on another skin.</summary>
+    /// <summary>Puts on another skin. One that doesn't exist is a warning, and the figure keeps what it wears.</summary>
     /// <param name="skin">Empty for the first one.</param>
     public void Wear(string skin)
     {
-        if (!Data.Skins.TryGetValue(skin, out var pictures) && skin.Length > 0 && !Data.IsPlaceholder)
-            throw new ArgumentException($"The skeleton \"{Data.Key}\" has no skin \"{skin}\".", nameof(skin));
-
-        (Skin, _pictures) = (skin, pictures);
+        if (Data.Skins.TryGetValue(skin, out var pictures))
+            (Skin, _pictures) = (skin, pictures);
+        else if (!Data.IsPlaceholder)
+            Log.Warning($"The skeleton \"{Data.Key}\" has no skin \"{skin}\".");
     }
 
-    /// <summary>Plays an animation by name. Its first pose shows at once.</summary>
+    /// <summary>Plays an animation by name. Its first pose shows at once. In place of one that doesn't exist, the figure rests for a second.</summary>
     /// <param name="mix">Seconds in which it takes over from what the track played; by default the figure's own.</param>
     public SkeletonEntry Play(string animation, bool loop = false, int track = 0, float? mix = null)
     {
-        var found = Data.Find(animation) ?? throw new ArgumentException($"The skeleton \"{Data.Key}\" has no animation \"{animation}\".", nameof(animation));
+        if (Data.Find(animation) is not { } found)
+        {
+            Log.Warning($"The skeleton \"{Data.Key}\" has no animation \"{animation}\".");
+            found = new(animation, 1);
+        }
+
         while (_tracks.Count <= track)
             _tracks.Add(null);
         if (_tracks[track] is not null)

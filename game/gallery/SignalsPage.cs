@@ -17,8 +17,8 @@ public sealed class SignalsPage() : GalleryPage("Signals")
     {
         SampleGame.Bind(bindings);
         bindings.Factory<FloatingHelpTextUI.Factory>()
-            .Id(ConfirmationButton.HELP_TEXT_ID)
-            .From(bindings.Container.Scene.At("Canvas")!, canvas => FloatingHelpTextUI.Build(canvas, "CONFIRM_HELP"));
+            .From(bindings.Container.Scene.At("Canvas")!, canvas => FloatingHelpTextUI.Build(canvas, "CONFIRM_HELP"))
+            .Id(ConfirmationButton.HELP_TEXT_ID);
     }
 
     protected override void Fill(SceneObject paper)

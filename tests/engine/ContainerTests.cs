@@ -68,6 +68,33 @@ public sealed class ContainerTests : IDisposable
     }
 
     [Fact]
+    public void A_factory_has_services_of_its_own_and_a_pool_gives_out_what_came_back()
+    {
+        var scene = _game.Load(s => s.Add("Root"), b =>
+        {
+            b.Bind<Honey>();
+            b.Instance(_game.Steps);
+            b.Factory<Comb.Pool>().From(b.Container.Scene.Roots[0], o => o.AddChild("Comb").Add<Comb>()).OnlyFor(typeof(Beekeeper));
+            b.Bind<Beekeeper>();
+        });
+        Assert.Null(scene.Container.TryResolve<Comb.Pool>());
+        var pool = scene.Container.Resolve<Beekeeper>().Combs;
+
+        var (first, second) = (pool.Spawn("first"), pool.Spawn("second"));
+        pool.Despawn(first);
+        pool.Despawn(first);
+        Assert.False(first.IsOn);
+        Assert.Same(first, pool.Spawn("third"));
+        Assert.Equal([second.Object, first.Object], scene.Roots[0].Children);
+        Assert.NotSame(first, pool.Spawn("fourth"));
+        Assert.Equal("first, second, first emptied, third, fourth", _game.TakeSteps());
+
+        pool.Despawn(second);
+        second.Object.Destroy();
+        Assert.NotSame(second, pool.Spawn("fifth"));
+    }
+
+    [Fact]
     public void A_circle_is_named_and_a_lazy_reference_opens_it()
     {
         var scene = _game.Load(s => s.Add("Root"), b =>
@@ -92,6 +119,8 @@ public sealed class ContainerTests : IDisposable
     private sealed record Keeper(Honey Honey);
 
     private sealed record Thief(Honey Honey);
+
+    private sealed record Beekeeper(Comb.Pool Combs);
 
     private sealed record Hen(Egg Egg);
 
@@ -130,5 +159,24 @@ public sealed class ContainerTests : IDisposable
         public void Init(int age, int rank, Honey honey) => (Age, Rank, Honey) = (age, rank, honey);
 
         public sealed class Factory : Factory<string, int, int, Bee>;
+    }
+
+    private sealed class Comb : Component
+    {
+        public string Label { get; private set; } = "";
+
+        public sealed class Pool(Honey honey, List<string> steps) : Pool<Comb>
+        {
+            public Comb Spawn(string label)
+            {
+                Assert.NotNull(honey);
+                steps.Add(label);
+                var comb = Spawn();
+                comb.Label = label;
+                return comb;
+            }
+
+            protected override void OnDespawned(Comb item) => steps.Add($"{item.Label} emptied");
+        }
     }
 }

@@ -53,9 +53,8 @@ public sealed class LineLayout : LayoutGroup
             var size = Turned(item.Size);
             if (_stretches)
                 size.Y = width;
-            var taken = Turned(item.Size);
-            item.PlaceFromTop(Turned(new(start, first + (_stretches ? 0 : (width - taken.Y) * side))), Turned(size));
-            start += taken.X + _spacing;
+            item.PlaceFromTop(Turned(new(start, first + ((width - size.Y) * side))), Turned(size));
+            start += size.X + _spacing;
         }
     }
 

@@ -44,7 +44,7 @@ internal sealed class RichText
         var text = new RichText(null);
         text.Append(source);
         text.EndStretch();
-        text.Shown = source;
+        text.Shown = text._shown.ToString();
         return text;
     }
 

@@ -81,11 +81,13 @@ public sealed class TextField : Control
     internal void Take(Input input)
     {
         _sinceMove = 0;
+        // Control together with Alt is how many keyboards write their third signs.
+        var isCommand = input.IsDown(Key.Control) && !input.IsDown(Key.Alt);
         var typed = string.Concat(input.Text.Where(c => !char.IsControl(c)));
-        if (typed.Length > 0 && !input.IsDown(Key.Control))
+        if (typed.Length > 0 && !isCommand)
             Insert(typed);
         foreach (var key in input.TypedKeys)
-            Take(key, input);
+            Take(key, input, isCommand);
         Show();
     }
 
@@ -129,10 +131,9 @@ public sealed class TextField : Control
             Leave();
     }
 
-    private void Take(Key key, Input input)
+    private void Take(Key key, Input input, bool command)
     {
         var extends = input.IsDown(Key.Shift);
-        var command = input.IsDown(Key.Control);
         switch (key)
         {
             case Key.Left: Move(SelectionStart < SelectionEnd && !extends ? SelectionStart : Step(-1, command), extends); break;
@@ -150,15 +151,15 @@ public sealed class TextField : Control
             case Key.V when command: Insert(string.Concat(input.Clipboard.Text.Where(c => !char.IsControl(c)))); break;
             case Key.Enter: OnSubmitted?.Invoke(_text); break;
             case Key.Escape: Leave(); break;
-            case Key.Tab: Next()?.TakeFocus(); break;
+            case Key.Tab: Neighbour(extends ? -1 : 1)?.TakeFocus(); break;
         }
     }
 
-    /// <summary>The field after this one on its canvas, or the first after the last.</summary>
-    private TextField? Next()
+    /// <summary>The field after or before this one on its canvas, all in a ring.</summary>
+    private TextField? Neighbour(int way)
     {
         var fields = Object.FindAbove<Canvas>()?.Object.FindAll<TextField>().Where(f => f.IsUsable).ToList();
-        return fields?[(fields.IndexOf(this) + 1) % fields.Count];
+        return fields?[(fields.IndexOf(this) + way + fields.Count) % fields.Count];
     }
 
     private void Move(int to, bool extends)

@@ -71,9 +71,9 @@ public sealed class CutsceneSceneInstaller : SceneDescription
         bindings.Bind<PropListController>().AndInterfaces();
         bindings.Factory<CutsceneHalfCharacterView.Factory>().From(_overlayDialogueContainer, CutsceneHalfCharacterView.Build);
         bindings.Factory<CutsceneFullCharacterView.Factory>().From(_backdropAssetContainer, CutsceneFullCharacterView.Build);
-        bindings.Factory<CutscenePropView.Factory>().Id("BackgroundProp").From(_backGroundImage, CutscenePropView.Build);
-        bindings.Factory<CutscenePropView.Factory>().Id("AssetContainer").From(_backdropAssetContainer, CutscenePropView.Build);
-        bindings.Factory<CutsceneSubtitleView.Factory>().Id("AssetContainer").From(_backdropAssetContainer, CutsceneSubtitleView.Build);
+        bindings.Factory<CutscenePropView.Factory>().From(_backGroundImage, CutscenePropView.Build).Id("BackgroundProp");
+        bindings.Factory<CutscenePropView.Factory>().From(_backdropAssetContainer, CutscenePropView.Build).Id("AssetContainer");
+        bindings.Factory<CutsceneSubtitleView.Factory>().From(_backdropAssetContainer, CutsceneSubtitleView.Build).Id("AssetContainer");
         bindings.Factory<CutsceneSkeletonAssetView.Factory>().From(_backdropAssetContainer, CutsceneSkeletonAssetView.Build);
         bindings.Factory<CutsceneBottomCaptionCharacterView.Factory>().From(_overlayDialogueContainer, CutsceneBottomCaptionCharacterView.Build);
         bindings.Factory<CutsceneTopCaptionCharacterView.Factory>().From(_overlayDialogueContainer, CutsceneTopCaptionCharacterView.Build);

@@ -80,12 +80,16 @@ public sealed class SkeletonTests : IDisposable
     }
 
     [Fact]
-    public void Unknown_names_are_refused_but_a_missing_figure_takes_any()
+    public void What_a_figure_lacks_is_a_warning_and_a_missing_figure_takes_any_name()
     {
         var skeleton = New(ARM);
         skeleton.Wear("glove");
-        Assert.Contains("\"Arm\" has no skin \"hat\"", Assert.Throws<ArgumentException>(() => skeleton.Wear("hat")).Message, StringComparison.Ordinal);
-        Assert.Contains("\"Arm\" has no animation \"Fly\"", Assert.Throws<ArgumentException>(() => skeleton.Play("Fly")).Message, StringComparison.Ordinal);
+        skeleton.Wear("hat");
+        skeleton.Play("Nod");
+        var missing = skeleton.Play("Fly", loop: true);
+        skeleton.Advance(1);
+        Assert.Equal(("glove", true), (skeleton.Skin, missing.IsCompleted));
+        Assert.Equal(["The skeleton \"Arm\" has no skin \"hat\".", "The skeleton \"Arm\" has no animation \"Fly\"."], _game.Lines.Select(l => l.Text));
 
         var view = _game.Runtime.ProjectScene.Add("View").Add<SkeletonRenderer>();
         using var handle = _game.Runtime.Assets.Load<SkeletonData>("nobody");
@@ -94,7 +98,8 @@ public sealed class SkeletonTests : IDisposable
         var entry = view.Skeleton!.Play("Fly");
         _game.Frame(12, 0.1);
         Assert.True(entry.IsCompleted);
-        Assert.Equal(LogLevel.Warning, Assert.Single(_game.Lines).Level);
+        Assert.Equal("There is no skeleton \"nobody\".", _game.Lines[^1].Text);
+        Assert.All(_game.Lines, l => Assert.Equal(LogLevel.Warning, l.Level));
     }
 
     [Theory]

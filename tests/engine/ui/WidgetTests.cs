@@ -210,6 +210,13 @@ public class WidgetTests
         Assert.Equal("MaMaya <b>".Remove(2, 1), field.Text);
         Assert.Equal(new string('•', 9), field.Label.ShownText);
 
+        // On some keyboards this is how an at sign or an accent is written; no command hides in it.
+        field.IsPassword = false;
+        field.Text = "ma";
+        input.Type("ź");
+        Press(Key.Control, Key.Alt, Key.X);
+        Assert.Equal("maź", field.Text);
+
         // The key that leaves the field does nothing else; the next one is the game's.
         input.PressKey(Key.Escape);
         game.Frame();

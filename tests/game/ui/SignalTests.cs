@@ -151,7 +151,7 @@ public sealed class SignalTests : IDisposable
                 bindings.Bind<EventBus>();
                 bindings.Bind<AudioController>();
                 bindings.Bind<ILocalisationProvider>().To<PassthroughLocalisationProvider>();
-                bindings.Factory<FloatingHelpTextUI.Factory>().Id(ConfirmationButton.HELP_TEXT_ID).From(canvas!.Object, c => FloatingHelpTextUI.Build(c, "CONFIRM_HELP"));
+                bindings.Factory<FloatingHelpTextUI.Factory>().From(canvas!.Object, c => FloatingHelpTextUI.Build(c, "CONFIRM_HELP")).Id(ConfirmationButton.HELP_TEXT_ID);
             });
         _game.Frame();
     }
