@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Amberlea.Desktop.Audio;
 using Engine;
 using Microsoft.Xna.Framework;
@@ -18,6 +19,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     private readonly Options _options;
     private readonly GraphicsDeviceManager _graphics;
     private readonly EventWaitHandle _pause = new(false, EventResetMode.ManualReset);
+    private readonly PosixSignalRegistration[] _signals;
     private Runtime? _runtime;
     private Renderer? _renderer;
     private SoundCard? _soundCard;
@@ -26,6 +28,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     private Start? _start;
     private double _lastFrame;
     private bool _isPaused;
+    private volatile bool _isToldToEnd;
 
     public GameWindow(Options options)
     {
@@ -33,6 +36,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         IsFixedTimeStep = false;
         IsMouseVisible = true;
         InactiveSleepTime = TimeSpan.Zero;
+        _signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(s => PosixSignalRegistration.Create(s, EndInOrder))];
         _graphics = new(this)
         {
             GraphicsProfile = GraphicsProfile.HiDef,
@@ -45,6 +49,9 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
 
     protected override void Initialize()
     {
+        if (!NativeWindow.HasScreen)
+            throw new UsageException("There is no screen to open a window on.");
+
         var (width, height) = _options.Size ?? FirstSize();
         _graphics.PreferredBackBufferWidth = width;
         _graphics.PreferredBackBufferHeight = height;
@@ -59,7 +66,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         _renderer = new(GraphicsDevice);
         var sound = new VoiceMixer();
         var build = BuildSettings.Read();
-        var device = new Device(DataFolder()) { ApplicationVersion = build.Version, AddressOpener = OpenAddress };
+        var device = OpenDevice(build.Version);
         _runtime = new(new RuntimeOptions { Device = device, Seed = Environment.TickCount, Sound = sound });
         _soundCard = new(sound, _runtime.Audio.Bank);
         _runtime.Assets.AddLoader<Picture>(LoadAsync);
@@ -85,6 +92,8 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         _input!.Step(IsActive);
         _start!.Step();
         Frame();
+        if (_isToldToEnd)
+            Exit();
     }
 
     /// <summary>Rather leaves the last picture on the window for a moment than shows one with holes.</summary>
@@ -131,9 +140,18 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
             _soundCard?.Dispose();
             _renderer?.Dispose();
             _pause.Dispose();
+            foreach (var signal in _signals)
+                signal.Dispose();
         }
 
         base.Dispose(disposing);
+    }
+
+    /// <summary>The terminal, or a machine that is being switched off, ends the game as the window's own button does.</summary>
+    private void EndInOrder(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        _isToldToEnd = true;
     }
 
     /// <summary>Twice as large on screens with twice as many pixels, and so on.</summary>
@@ -154,6 +172,24 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     private static string DataFolder() => Environment.GetEnvironmentVariable("AMBERLEA_HOME") is { Length: > 0 } chosen
         ? chosen
         : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Amberlea");
+
+    private static Device OpenDevice(string version)
+    {
+        var folder = DataFolder();
+        try
+        {
+            return new(folder)
+            {
+                ApplicationVersion = version,
+                Model = $"{RuntimeInformation.OSDescription}, {RuntimeInformation.OSArchitecture}",
+                AddressOpener = OpenAddress,
+            };
+        }
+        catch (Exception wrong) when (wrong is IOException or UnauthorizedAccessException)
+        {
+            throw new UsageException($"The game can't keep its files in {folder}. {wrong.Message}");
+        }
+    }
 
     private async Task<Picture?> LoadAsync(string key)
     {

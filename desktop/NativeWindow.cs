@@ -10,6 +10,10 @@ internal static partial class NativeWindow
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
     public delegate int EventWatch(nint data, in MouseButtonEvent happened);
 
+    /// <summary>Without a screen the library draws into the void, unless somebody chose that.</summary>
+    public static bool HasScreen =>
+        Marshal.PtrToStringUTF8(GetVideoDriver()) is not "offscreen" || Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is { Length: > 0 };
+
     public static bool IsMinimised(nint window) => (GetWindowFlags(window) & MINIMISED) != 0;
 
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetClipboardText")]
@@ -32,6 +36,10 @@ internal static partial class NativeWindow
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_DelEventWatch")]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     public static partial void Unwatch(EventWatch watch, nint data);
+
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetCurrentVideoDriver")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
+    private static partial nint GetVideoDriver();
 
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetWindowFlags")]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]

@@ -45,9 +45,20 @@ internal sealed class Recorder(Options options, Runtime runtime, ConsoleLog log,
         if (now < _quietSince + QUIET + (options.Seconds ?? 0))
             return false;
 
-        if (options.Capture is { } file)
+        return options.Capture is not { } file || TryWrite(device, file);
+    }
+
+    private bool TryWrite(GraphicsDevice device, string file)
+    {
+        try
+        {
             Write(device, file);
-        return true;
+            return true;
+        }
+        catch (Exception wrong) when (wrong is IOException or UnauthorizedAccessException)
+        {
+            return Fail($"The picture {file} can't be written. {wrong.Message}");
+        }
     }
 
     private static void Write(GraphicsDevice device, string file)

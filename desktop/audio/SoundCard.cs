@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Engine;
 
@@ -21,6 +22,7 @@ internal sealed partial class SoundCard : IDisposable
     public SoundCard(VoiceMixer mixer, SoundBank bank)
     {
         (_mixer, _callback) = (mixer, Fill);
+        HushSystemLibrary();
         if (InitSubSystem(AUDIO) != 0)
         {
             Log.Info($"No sound: {LastError()}");
@@ -50,6 +52,18 @@ internal sealed partial class SoundCard : IDisposable
         CloseDevice(_device);
         QuitSubSystem(AUDIO);
         _device = 0;
+    }
+
+    /// <summary>On Linux the system's own sound library would write to the terminal that there is no sound card.</summary>
+    private static unsafe void HushSystemLibrary()
+    {
+        if (NativeLibrary.TryLoad("libasound.so.2", out var library) && NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setHandler))
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, int, nint, int, nint, void>, int>)setHandler)(&Ignore);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Ignore(nint file, int line, nint function, int error, nint format)
+    {
     }
 
     private static string? LastError() => Marshal.PtrToStringUTF8(GetError());

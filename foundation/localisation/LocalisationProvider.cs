@@ -281,13 +281,14 @@ public class LocalisationProvider : ILocalisationProvider
 
     private void LoadDLCStrings(LanguageId language, Dictionary<string, string> target)
     {
-        if (_dlcDataManager is null)
+        // Nothing downloaded yet is how every game begins.
+        var name = $"LocalisationDLC_{language}.json";
+        if (_dlcDataManager?.LoadAndDecrypt(name) is not { } text)
             return;
 
-        var name = $"LocalisationDLC_{language}.json";
         try
         {
-            LoadLanguageText(_dlcDataManager.LoadAndDecrypt(name), language, name, target);
+            LoadLanguageText(text, language, name, target);
         }
         catch (JsonReadException exception)
         {

@@ -113,6 +113,7 @@ public sealed class LoginQuillonView : LoginView
         OnClick(Register.RegisterButton, () => RequestLink(Register.Email, ShowRegisterView));
         OnClick(Register.BackButton, () => ShowLoginView(null));
         OnClick(CloseButton, Close);
+        ShowLoginView(null);
     }
 
     protected override void OnFrame(float delta)

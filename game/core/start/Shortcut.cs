@@ -23,11 +23,15 @@ public sealed class Shortcut(Runtime runtime, string? screen = null)
     };
 
     private readonly string _screen = screen ?? FIRST_SCREEN;
+
+    /// <summary>Another answer to the first question leads there.</summary>
+    private readonly bool _recovers = screen == nameof(LoginRecoverAccountListView);
+
     private Vector2? _pressed;
     private bool _isOpening;
 
     /// <summary>The screen stands, and nothing covers it.</summary>
-    public bool IsThere => IsOpen(_screen) && (!COVERS.Any(IsOpen) || ANSWERS.ContainsKey(_screen) || COVERS.Contains(_screen));
+    public bool IsThere => IsOpen(_screen) && (!COVERS.Any(IsOpen) || ANSWERS.ContainsKey(_screen) || _recovers || COVERS.Contains(_screen));
 
     /// <summary>Does the next thing, once a frame before the frame itself.</summary>
     public void Step()
@@ -52,7 +56,8 @@ public sealed class Shortcut(Runtime runtime, string? screen = null)
 
     private void Press(Scene question)
     {
-        if (question.FindAll<Button>().FirstOrDefault(b => b.Object.Name == ANSWERS[question.Name]) is not { IsOn: true } button)
+        var answer = _recovers && question.Name == nameof(LoginSelectAccountTypeView) ? "Recover" : ANSWERS[question.Name];
+        if (question.FindAll<Button>().FirstOrDefault(b => b.Object.Name == answer) is not { IsOn: true } button)
             return;
 
         _pressed = ((UiRect)button.Transform).WorldRect.Centre;
@@ -66,8 +71,9 @@ public sealed class Shortcut(Runtime runtime, string? screen = null)
 
         _isOpening = true;
         var controllers = runtime.Scenes.Find<GameCoreSceneAssistant>()!.Object.Scene.Container.All<SceneController>();
-        var controller = controllers.FirstOrDefault(c => c.SceneAssetID == _screen)
-            ?? throw new ArgumentException($"No screen of the game is named \"{_screen}\".");
-        controller.LoadSceneAsync().Forget();
+        if (controllers.FirstOrDefault(c => c.SceneAssetID == _screen) is { } controller)
+            controller.LoadSceneAsync().Forget();
+        else
+            runtime.Scenes.Load(_screen).Loaded.Forget(); // A notice that a new guest never sees is laid over her garden.
     }
 }
