@@ -64,11 +64,10 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     protected override void LoadContent()
     {
         _renderer = new(GraphicsDevice);
-        var sound = new VoiceMixer();
         var build = BuildSettings.Read();
         var device = OpenDevice(build.Version);
-        _runtime = new(new RuntimeOptions { Device = device, Seed = Environment.TickCount, Sound = sound });
-        _soundCard = new(sound, _runtime.Audio.Bank);
+        _runtime = new(new RuntimeOptions { Device = device, Seed = Environment.TickCount });
+        _soundCard = new(_runtime.Audio);
         _runtime.Assets.AddLoader<Picture>(LoadAsync);
         var log = new ConsoleLog();
         _runtime.Log.Add(log);

@@ -14,9 +14,6 @@ public sealed class RuntimeOptions
     /// <summary>The machine, with the folder for the game's files.</summary>
     public required Device Device { get; init; }
 
-    /// <summary>Makes the game's sounds audible; without one they only pass.</summary>
-    public IAudioOutput? Sound { get; init; }
-
     /// <summary>Lets every frame wait for work on other threads, so that a test sees the same frames each time.</summary>
     public bool WaitsForOutsideWork { get; init; }
 }
@@ -49,7 +46,7 @@ public sealed class Runtime : IDisposable
         Drawing = new(Screen, Fonts);
         Canvases = new(Screen);
         Input = new(this);
-        Audio = new(SoundBank.Read(Path.Combine(options.Content, "sounds")), Looks, options.Sound);
+        Audio = new(SoundBank.Read(Path.Combine(options.Content, "sounds")), Looks);
         Scenes = new(this);
         Device = options.Device;
         Assets = new(Waits, Context, options.Content);

@@ -14,14 +14,14 @@ internal sealed partial class SoundCard : IDisposable
     private const ushort FLOATS = 0x8120;
     private const ushort FRAMES_AT_ONCE = 1024;
 
-    private readonly VoiceMixer _mixer;
+    private readonly VoiceMixer _mixer = new();
     private readonly Callback _callback;
     private readonly float[] _stereo = new float[FRAMES_AT_ONCE * 2];
     private uint _device;
 
-    public SoundCard(VoiceMixer mixer, SoundBank bank)
+    public SoundCard(AudioSystem audio)
     {
-        (_mixer, _callback) = (mixer, Fill);
+        _callback = Fill;
         HushSystemLibrary();
         if (InitSubSystem(AUDIO) != 0)
         {
@@ -37,7 +37,8 @@ internal sealed partial class SoundCard : IDisposable
             return;
         }
 
-        mixer.HoldAsync(bank).Forget();
+        audio.Output = _mixer;
+        _mixer.HoldAsync(audio.Bank).Forget();
         Pause(_device, 0);
     }
 

@@ -21,7 +21,6 @@ public sealed class AudioSystem
     private const float SILENCE = -60;
 
     private readonly IRandom _looks;
-    private readonly IAudioOutput? _output;
     private readonly Dictionary<string, Bus> _buses;
     private readonly Dictionary<string, (SoundParameter Effect, Bus Bus)> _parameters;
     private readonly Dictionary<SoundEvent, Choice> _choices = [];
@@ -34,15 +33,17 @@ public sealed class AudioSystem
     private int _lastVoice;
 
     /// <param name="looks">Chooses variations.</param>
-    /// <param name="output">Makes it audible; without one the sounds only pass.</param>
-    public AudioSystem(SoundBank bank, IRandom looks, IAudioOutput? output = null)
+    public AudioSystem(SoundBank bank, IRandom looks)
     {
-        (Bank, _looks, _output) = (bank, looks, output);
+        (Bank, _looks) = (bank, looks);
         _buses = bank.Buses.ToDictionary(b => b.Path, b => new Bus(b), StringComparer.Ordinal);
         _parameters = bank.Parameters.ToDictionary(p => p.Name, p => (p, _buses[p.Bus]), StringComparer.Ordinal);
     }
 
     public SoundBank Bank { get; }
+
+    /// <summary>Makes it audible; without one the sounds only pass.</summary>
+    public IAudioOutput? Output { get; set; }
 
     /// <summary>What is heard now or about to be, oldest first.</summary>
     public IReadOnlyList<SoundInstance> Playing => _playing;
@@ -103,7 +104,7 @@ public sealed class AudioSystem
         _sources.RemoveAll(static s => !s.IsBusy);
         _voices.AddRange(_cut);
         _cut.Clear();
-        _output?.Play(Voices);
+        Output?.Play(Voices);
     }
 
     internal int NextVoice() => ++_lastVoice;
