@@ -124,6 +124,17 @@ public sealed class FoundationAudioTests : IDisposable
     }
 
     [Fact]
+    public void A_game_with_other_sounds_still_keeps_the_volumes()
+    {
+        var silent = _game.Load(s => s.Add("Audio").Add<FoundationAudioMiddleware>(), b => b.Instance(_settings)).Roots[0].Get<FoundationAudioMiddleware>()!;
+        silent.AssignOnValueChangedFunctions();
+        silent.PlayMusic(LONG);
+        _settings.MusicVolume.Value = 0.25f;
+        _game.Frame(3);
+        Assert.Equal((0, 0.25f, "0.25"), (Heard(), silent.GetSaveData().MusicVolume, new Preferences(_game.Runtime.Device).Get("MusicVolume")));
+    }
+
+    [Fact]
     public void A_click_asks_for_its_sound_and_one_that_is_missing_only_leaves_a_line_in_the_log()
     {
         var events = new EventBus();

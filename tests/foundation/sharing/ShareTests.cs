@@ -1,6 +1,6 @@
 using Quillon.Extensions.Social;
 
-namespace Amberlea.Tests.Foundation;
+namespace Amberlea.Tests.Foundation.Sharing;
 
 public class ShareTests
 {
