@@ -78,16 +78,13 @@ public sealed class MailTests : IDisposable
     [Fact]
     public void The_mailbox_is_asked_after_a_save_but_not_again_within_twenty_seconds()
     {
-        Save();
-        _game.Play(20.1);
         var asked = Asked;
+        _game.Until(() => Asked > asked, "a look after one of the game's own saves");
         Save();
-        Assert.Equal(asked + 1, Asked);
-        _game.Play(10);
-        Save();
-        Assert.Equal(asked + 1, Asked);
         _game.Play(15);
+        Save();
         Assert.Equal(asked + 1, Asked);
+        _game.Play(5);
         Save();
         Assert.Equal(asked + 2, Asked);
     }
