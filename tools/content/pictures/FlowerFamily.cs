@@ -315,7 +315,7 @@ public static class FlowerFamily
         art.Leaf(row["Leaf"], -2, 16, -50, .66, "deep");
         art.Leaf(row["Leaf"], 2, 16, 50, .66, "deep", true);
         var tall = row["Head"] is "spike" or "tower";
-        Flower(art, row, 0, tall ? 4 : row["Head"] switch { "bell" => -30, "cup" => -16, _ => -22 }, tall ? .96 : .98, 0);
+        Flower(art, row, 0, tall ? 4 : row["Head"] switch { "bell" => -30, "cup" or "iris" => -16, _ => -22 }, tall ? .96 : .98, 0);
         Pot(art);
         art.End();
     }

@@ -42,7 +42,7 @@ public static class ShrubFamily
             yield return Picture("_HarvestCooldown", "plant", art => Blossoms(art, row, shape, 1), true);
             yield return Picture("", "item", art =>
             {
-                art.Begin(Art.Place(0, 22, 0, row["Shape"] == "tall" ? .66 : .82));
+                art.Begin(Art.Place(0, 22, 0, row["Shape"] switch { "tall" => .66, "wide" => .76, _ => .82 }));
                 Bush(art, row, shape, 1);
                 Fruit(art, row, shape, sketches, 1.2);
                 art.End();

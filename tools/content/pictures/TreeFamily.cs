@@ -46,7 +46,7 @@ public static class TreeFamily
 
             yield return Picture("", "item", art =>
             {
-                art.Begin("translate(0 54) scale(.44)");
+                art.Begin(row["Shape"] == "tall" ? "translate(0 54) scale(.41)" : "translate(0 54) scale(.44)");
                 Tree(art, row, shape, 1);
                 Fruit(art, row, shape.Fruit, sketches, 1.2);
                 art.End();
