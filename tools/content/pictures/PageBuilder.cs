@@ -8,7 +8,7 @@ namespace Amberlea.ContentBuild.Pictures;
 public static class PageBuilder
 {
     /// <summary>Goes into the fingerprints: another number builds all pages anew.</summary>
-    public const string VERSION = "7";
+    public const string VERSION = "8";
 
     private const int LARGEST = 4096;
 
