@@ -80,8 +80,8 @@ public static class Raster
     public static IReadOnlyList<RasterPicture> DrawAll(IReadOnlyList<Drawing> drawings)
     {
         var pictures = drawings.AsParallel().AsOrdered().Select(d => new RasterPicture(d)).ToList();
-        if (pictures.Find(p => p.IsCutOff) is { } cut)
-            throw new ContentException($"picture {cut.Drawing.Key}", "reaches over the edge of its canvas and would be cut off; draw it smaller or give it more room");
+        if (pictures.FindAll(p => p.IsCutOff) is { Count: > 0 } cut)
+            throw new ContentException("picture " + string.Join(", ", cut.Select(p => p.Drawing.Key)), "reaches over the edge of its canvas and would be cut off; draw it smaller or give it more room");
 
         foreach (var group in pictures.Where(p => p.Drawing.CutWith.Length > 0).GroupBy(p => p.Drawing.CutWith))
         {
