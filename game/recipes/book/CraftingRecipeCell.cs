@@ -347,7 +347,8 @@ public sealed class CraftingRecipeCell : Component
         _craftButtonText = _craftButton.Label!.Object.Get<LocalisedText>()!;
         var topUp = new ButtonStyle("ui-button-premium", TextStyle.Button with { Size = 32, Color = Color.White, Edge = 6, EdgeColor = Color.Hex("#52348F") });
         _topUpButton = column.AddTextButton<ConfirmationButton>("TopUp", "TOP_UP", topUp, Layout.Centre(BUTTON_WIDTH, 84));
-        ((UiRect)_topUpButton.Label!.Transform).Apply(Layout.Fill(20, 6, 102, 14));
+        (_topUpButton.ConfirmableColor, _topUpButton.FloatingHelpTextOffset) = (Color.Hex("#FFE27A"), new(-96, 152));
+        ((UiRect)_topUpButton.Label!.Transform).Apply(Layout.Fill(16, 4, 100, 12));
         _topUpButton.AddImage("Amber", "ITEM_HC", Layout.Right(46, 46).Moved(-58, 4)).TakesTaps = false;
         _topUpHCCostText = _topUpButton.AddLabel("Price", "", topUp.Text.At(0, 0.5f) with { MinSize = 16, Wraps = false }, Layout.Right(44, 50).Moved(-12, 4));
         AttentionBadge = AttentionBadgeUI.Build(_craftButton, Layout.TopRight(52, 52).Moved(8, 14));
