@@ -1,4 +1,5 @@
 using System.Numerics;
+using Amberlea.Audio;
 using Amberlea.CameraControl;
 using Amberlea.Items.ItemTypes;
 using Amberlea.Preproduction.UI;
@@ -10,21 +11,23 @@ namespace Amberlea.Garden;
 public sealed class GardenButtons : Component
 {
     private const float DURATION = 0.5f;
+    private const float NEAR = 0.6f;
 
     private static readonly ID STATION_RESEARCH = new("STATION_RESEARCH");
 
     private CameraController _cameraController = null!;
+    private AudioController _audioController = null!;
     private WorkshopRecipeBookSceneController _workshopRecipeBookSceneController = null!;
 
-    /// <param name="hive">Where the hive is seen best, and how near.</param>
+    /// <param name="hive">The middle of the hive.</param>
     /// <param name="garden">The middle of the garden.</param>
-    public static GardenButtons Build(Canvas canvas, (Vector2 Place, float Zoom) hive, Vector2 garden)
+    public static GardenButtons Build(Canvas canvas, Vector2 hive, Vector2 garden)
     {
         var panel = canvas.AddPanel("Buttons", Layout.BottomRight(128, 440).Moved(-24, 24));
         var buttons = panel.Add<GardenButtons>();
-        Add("Hive", "icon-hive", Layout.Bottom(0, 0), () => buttons.Show(hive.Place, hive.Zoom));
-        Add("Recipes", "icon-book", Layout.Top(0, 0), () => buttons._workshopRecipeBookSceneController.OpenMenuAsync(STATION_RESEARCH).Forget());
-        Add("Garden", "icon-search", Layout.Centre(0, 0), () => buttons.Show(garden, float.MaxValue));
+        Add("Hive", "icon-hive", Layout.Bottom(0, 0), () => buttons.Show(hive, NEAR, "event:/SFX/BasicUI/Zoom_In_Generic"));
+        Add("Garden", "icon-search", Layout.Centre(0, 0), () => buttons.Show(garden, float.MaxValue, "event:/SFX/BasicUI/Zoom_Out_Generic"));
+        Add("Recipes", "icon-recipes", Layout.Top(0, 0), buttons.OpenRecipes);
         return buttons;
 
         void Add(string name, string icon, Layout layout, Action act)
@@ -36,12 +39,19 @@ public sealed class GardenButtons : Component
     }
 
     [Inject]
-    public void Init(CameraController cameraController, WorkshopRecipeBookSceneController workshopRecipeBookSceneController) =>
-        (_cameraController, _workshopRecipeBookSceneController) = (cameraController, workshopRecipeBookSceneController);
+    public void Init(CameraController cameraController, AudioController audioController, WorkshopRecipeBookSceneController workshopRecipeBookSceneController) =>
+        (_cameraController, _audioController, _workshopRecipeBookSceneController) = (cameraController, audioController, workshopRecipeBookSceneController);
 
-    private void Show(Vector2 place, float zoom)
+    private void Show(Vector2 place, float zoom, string sound)
     {
+        _audioController.FireAndForget(sound);
         _cameraController.InterruptAutoSequence(nameof(GardenButtons));
         _cameraController.AutoPanZoomSequence(place, zoom, DURATION, Ease.InOutQuad, nameof(GardenButtons));
+    }
+
+    private void OpenRecipes()
+    {
+        _audioController.FireAndForget("event:/SFX/HiveScene/Menu_Open_ResearchStation");
+        _workshopRecipeBookSceneController.OpenMenuAsync(STATION_RESEARCH).Forget();
     }
 }

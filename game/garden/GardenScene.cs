@@ -15,6 +15,7 @@ public sealed class GardenScene : SceneDescription
 
     private static readonly Vector2 HOME = new(0, 3.5f);
     private static readonly Vector2 MIDDLE = new(0, 2.75f);
+    private static readonly Vector2 HIVE = new(0, 6.1f);
 
     /// <summary>The garden from above: its upper corner is the last cell of the first row.</summary>
     private static readonly string[] PLAN =
@@ -81,12 +82,13 @@ public sealed class GardenScene : SceneDescription
         scene.Add("Veil").Add(new Veil { SortingLayer = GardenLayers.VEIL });
         scene.Add("Lawn").Add(new Lawn { SortingLayer = GardenLayers.GROUND, OrderInLayer = -1, Cells = new(CELLS, CELLS) });
         var flowers = Plant(scene);
-        scene.AddThing("HIVE_1", CellLayout.Isometric.CentreOf(new(10, 10)), 1.25f, 2.4f, sways: false);
+        scene.AddThing("HIVE_1", CellLayout.Isometric.CentreOf(new(10, 10)), 1.25f, 2.4f, sways: false)
+            .Add(new Wobble { Particle = "particle-honey", Sound = "event:/SFX/HiveScene/Merge_Table_Honey_Tap" });
         foreach (var (skin, place) in new[] { ("BEE_GARDENER_01", new Vector2(1.2f, 3.4f)), ("BEE_EXPLORER_01", new(4.2f, 3.9f)), ("BEE_CRAFTER_01", new(-2.9f, 1.9f)) })
             FlyingBee.Build(scene, skin, place, flowers);
         Pollen.Build(scene, MIDDLE);
         scene.Add("Daylight").Add(new Daylight { SortingLayer = GardenLayers.LIGHT });
-        GardenButtons.Build(scene.AddCanvas("Canvas"), (HOME, HOME_ZOOM), MIDDLE);
+        GardenButtons.Build(scene.AddCanvas("Canvas"), HIVE, MIDDLE);
     }
 
     /// <summary>Paints the ground and plants the plan.</summary>
@@ -117,6 +119,7 @@ public sealed class GardenScene : SceneDescription
                 if (char.IsUpper(mark))
                 {
                     var thing = scene.AddThing(picture, place, foot: mark == 'T' ? 1.3f : 0.9f, sways: mark is 'T' or 'S' or 'O');
+                    thing.Add(new Wobble { Particle = mark switch { 'R' => "particle-dirt", 'G' => "particle-chip", 'L' => "particle-sparkle", _ => "particle-leaf" } });
                     if (mark == 'S')
                         thing.AddFruits("FLOWER_024_Harvest");
                     continue;
@@ -124,7 +127,7 @@ public sealed class GardenScene : SceneDescription
 
                 if (mark is > 'c' or < 'A')
                     beds.SetTile(cell, soil);
-                scene.AddThing(picture, place, foot: mark == 's' ? 0.5f : 0.8f).Add<Petals>();
+                scene.AddThing(picture, place, foot: mark == 's' ? 0.5f : 0.8f).Add<Wobble>();
                 if (char.IsLower(mark))
                     flowers.Add(place);
             }

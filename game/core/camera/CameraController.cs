@@ -172,7 +172,7 @@ public sealed class CameraController : Component
     public void AutoPanSequence(Vector2 endPosition, float duration, Ease ease, string caller)
     {
         Begin(nameof(AutoPanSequence), caller);
-        Run(Pan(endPosition, duration, ease));
+        Run(Pan(endPosition, CurrentZoom, duration, ease));
     }
 
     /// <param name="speed">Units of the world a second.</param>
@@ -199,7 +199,7 @@ public sealed class CameraController : Component
     public void AutoPanZoomSequence(Vector2 endPosition, float endZoom, float duration, Ease ease, string caller)
     {
         Begin(nameof(AutoPanZoomSequence), caller);
-        Run(Pan(endPosition, duration, ease), Zoom(endZoom, duration, ease));
+        Run(Pan(endPosition, WithinLimits(endZoom, _actualMaxZoom), duration, ease), Zoom(endZoom, duration, ease));
     }
 
     /// <summary>Ends a journey where it is.</summary>
@@ -327,9 +327,13 @@ public sealed class CameraController : Component
     }
 
     /// <summary>The target ends where the camera does, so that nothing pulls it back.</summary>
-    private Tween Pan(Vector2 endPosition, float duration, Ease ease) =>
-        this.MoveTo(new Vector3(BoundsFor(nameof(AutoPanSequence)).GetClosestInBoundsPoint(endPosition, CameraSize), Z), duration, ease)
+    /// <param name="endZoom">What will be seen at the end has to fit into the bounds.</param>
+    private Tween Pan(Vector2 endPosition, float endZoom, float duration, Ease ease)
+    {
+        var endSize = CameraSize * (endZoom * _initialOrthographicSize / MainCamera.Size);
+        return this.MoveTo(new Vector3(BoundsFor(nameof(AutoPanSequence)).GetClosestInBoundsPoint(endPosition, endSize), Z), duration, ease)
             .OnEnded(() => _targetPoint = Position);
+    }
 
     private Tween Zoom(float endZoom, float duration, Ease ease)
     {

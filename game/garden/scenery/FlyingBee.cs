@@ -3,7 +3,7 @@ using Engine;
 
 namespace Amberlea.Garden;
 
-/// <summary>A bee that wanders from flower to flower.</summary>
+/// <summary>A bee that wanders from flower to flower, and waves when she is tapped.</summary>
 public sealed class FlyingBee : Component
 {
     private const float HEIGHT = 0.75f;
@@ -23,10 +23,11 @@ public sealed class FlyingBee : Component
         var shadow = bee.AddChild("Shadow");
         shadow.Transform.LocalScale = new(0.42f, 0.42f, 1);
         shadow.Add(new SpriteRenderer { Picture = scene.Runtime.Pictures.Find("shadow"), SortingLayer = GardenLayers.SHADOWS });
-        var body = bee.AddChild("Body", new Vector3(0, HEIGHT, 0));
+        var body = bee.AddChild("Picture", new Vector3(0, HEIGHT, 0));
         body.Transform.LocalScale = new(0.82f, 0.82f, 1);
         body.Add(new SpriteRenderer { Picture = scene.Runtime.Pictures.Find("glow"), SortingLayer = GardenLayers.MARKERS, OrderInLayer = -1 });
         body.Add(new SkeletonRenderer { SortingLayer = GardenLayers.MARKERS });
+        bee.Add(new Wobble { Particle = "particle-heart" });
         return bee.Add(new FlyingBee { Skin = skin, Flowers = flowers });
     }
 
@@ -34,6 +35,7 @@ public sealed class FlyingBee : Component
     {
         _figure = Object.Find<SkeletonRenderer>()!;
         _figure.Show(Object.Runtime.Skeletons.Find("bee"), Skin);
+        Object.Get<Wobble>()!.OnWobbled += () => _figure.Skeleton!.Play("Wave", loop: true);
         WanderAsync().Forget();
     }
 

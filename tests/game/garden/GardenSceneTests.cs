@@ -11,16 +11,16 @@ public class GardenSceneTests
     {
         using var game = HeadlessGame.New();
         var camera = game.Runtime.Drawing.MainCamera!;
-        var plant = game.Runtime.Scenes.Find<Petals>()!;
+        var plant = game.Runtime.Scenes.Find<Wobble>()!;
         var start = Middle();
         game.Drag(start, start + new Vector2(60, -40));
         Assert.Equal(start + new Vector2(60, -40), Middle(), (a, b) => Vector2.Distance(a, b) < 3);
-        Assert.Null(plant.Object.At("Petals"));
+        Assert.Null(plant.Object.At("Crumbs"));
 
         game.TapAt(Middle());
-        Assert.NotNull(plant.Object.At("Petals"));
+        Assert.NotNull(plant.Object.At("Crumbs"));
         game.Play(2);
-        Assert.Null(plant.Object.At("Petals"));
+        Assert.Null(plant.Object.At("Crumbs"));
 
         Vector2 Middle() => camera.ToScreen(plant.Object.Get<HitShape>()!.Bounds.Centre);
     }
