@@ -83,7 +83,7 @@ public sealed class GardenScene : SceneDescription
         scene.Add("Lawn").Add(new Lawn { SortingLayer = GardenLayers.GROUND, OrderInLayer = -1, Cells = new(CELLS, CELLS) });
         var flowers = Plant(scene);
         scene.AddThing("HIVE_1", CellLayout.Isometric.CentreOf(new(10, 10)), 1.25f, 2.4f, sways: false)
-            .Add(new Wobble { Particle = "particle-honey", Sound = "event:/SFX/HiveScene/Merge_Table_Honey_Tap" });
+            .Add(new Wobble { Particle = "particle-star", Sound = "event:/SFX/HiveScene/Merge_Table_Honey_Tap" });
         foreach (var (skin, place) in new[] { ("BEE_GARDENER_01", new Vector2(1.2f, 3.4f)), ("BEE_EXPLORER_01", new(4.2f, 3.9f)), ("BEE_CRAFTER_01", new(-2.9f, 1.9f)) })
             FlyingBee.Build(scene, skin, place, flowers);
         Pollen.Build(scene, MIDDLE);

@@ -126,6 +126,29 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void A_journey_from_far_away_arrives_and_never_shows_what_lies_beyond_the_bounds()
+    {
+        var bounds = new Rect(-10.5f, -3.2f, 21, 12.4f);
+        _game.Tap("Buttons/Garden").Play();
+        Assert.InRange(Camera.MainCamera.Seen.Width, 20.8f, 21);
+        Travel("Buttons/Hive", new(0, 6.1f));
+        Travel("Buttons/Garden", new(0, 2.75f));
+
+        void Travel(string button, Vector2 goal)
+        {
+            _game.Tap(button);
+            for (var frame = 0; frame < 30; frame++)
+            {
+                _game.Play(1 / 60.0);
+                var seen = Camera.MainCamera.Seen;
+                Assert.True(bounds.Contains(seen.Min) && bounds.Contains(seen.Max), $"{seen} is seen.");
+            }
+
+            Assert.Equal(goal, Place, (a, b) => Vector2.Distance(a, b) < 0.2f);
+        }
+    }
+
+    [Fact]
     public void A_world_is_seen_again_as_it_was_left_until_the_game_is_restarted()
     {
         var (first, inGarden) = (Place, _game.Screens);
