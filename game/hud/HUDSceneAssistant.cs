@@ -1,5 +1,4 @@
 using Amberlea.CutsceneSystem.CutsceneScene;
-using Amberlea.SceneControllerSystem;
 using Engine;
 
 namespace Amberlea.SceneManagement;

@@ -1,4 +1,3 @@
-using Amberlea.Tests.Data;
 using Amberlea.Tests.Engine;
 using Amberlea.Tests.Foundation;
 using Amberlea.TimeManagement;
