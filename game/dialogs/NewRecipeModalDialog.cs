@@ -1,4 +1,5 @@
 using Amberlea.AssetManagement;
+using Amberlea.Constants;
 using Amberlea.DataManagement;
 using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.Garden.Helpers;
@@ -130,7 +131,7 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
         return isResearch ? details.Name : details.Plural;
     }
 
-    private string Highlight(string key) => $"<color=#7869CD>{_localisationProvider.GetString(key)}</color>";
+    private string Highlight(string key) => $"{UIConstants.OPEN_HIGHLIGHT}{_localisationProvider.GetString(key)}{UIConstants.CLOSE_HIGHLIGHT}";
 
     private async Task SetUpImageComponentsAsync(ID resultID, ID beeID)
     {

@@ -1,4 +1,4 @@
-using Amberlea.Core;
+using Amberlea.Constants;
 using Amberlea.SavePatchers;
 using Gatewise.ServerData;
 using Hubline;
@@ -41,7 +41,8 @@ public sealed class MellixAccountProvider(
     private void UpgradeToNewSchema()
     {
         var loaded = PublicData;
-        CLog.Log(string.Join('\n', constants.deserialisationErrors.Keys.Prepend("DeserialisationErrors error ")));
+        foreach (var error in constants.deserialisationErrors.Keys)
+            CLog.Log("DeserialisationErrors error " + error);
         CLog.Log($"Save data version ({loaded.SaveVersion}) less than required version ({AmberleaConstants.SCHEMA_VERSION}), migrating save to new version");
         savePatcherDirector.ApplyPatches(GetGameData(), loaded.SaveVersion, AmberleaConstants.SCHEMA_VERSION, version => loaded.SaveVersion = version);
     }

@@ -1,4 +1,4 @@
-using Amberlea.Core;
+using Amberlea.Constants;
 using Engine;
 using Hubline;
 

@@ -12,14 +12,8 @@ public sealed class RepeatingTimer : TimerBase
     private bool _isTelling;
     private bool _isStopped;
 
-    private RepeatingTimer(
-        TimeController timeController,
-        CheatTimeController cheatTimeController,
-        IRestartCancellationTokenProvider restartCancellationTokenProvider,
-        IWaits waits,
-        TimerBaseModel model,
-        TimeElapsedAccumulatedHandler? onTimeElapsedListener)
-        : base(Checked(model), timeController, cheatTimeController, restartCancellationTokenProvider, waits)
+    private RepeatingTimer(TimerBaseModel model, TimerServices services, TimeElapsedAccumulatedHandler? onTimeElapsedListener)
+        : base(Checked(model), services)
     {
         OnTimeElapsedAccumulated += onTimeElapsedListener;
         Start();
@@ -88,21 +82,16 @@ public sealed class RepeatingTimer : TimerBase
     }
 
     /// <summary>Starts new timers.</summary>
-    public sealed class Factory(TimeController timeController, ExistingFactory existing)
+    public sealed class Factory(TimerServices services)
     {
         /// <param name="duration">The period in seconds, above zero.</param>
         public RepeatingTimer Create(double duration, TimeElapsedAccumulatedHandler? onTimeElapsedListener) =>
-            existing.Create(new(duration, timeController.Now), onTimeElapsedListener);
+            new(new(duration, services.Time.Now), services, onTimeElapsedListener);
     }
 
     /// <summary>Goes on with timers that a save has kept.</summary>
-    public sealed class ExistingFactory(
-        TimeController timeController,
-        CheatTimeController cheatTimeController,
-        IRestartCancellationTokenProvider restartCancellationTokenProvider,
-        IWaits waits)
+    public sealed class ExistingFactory(TimerServices services)
     {
-        public RepeatingTimer Create(TimerBaseModel model, TimeElapsedAccumulatedHandler? onTimeElapsedListener) =>
-            new(timeController, cheatTimeController, restartCancellationTokenProvider, waits, model, onTimeElapsedListener);
+        public RepeatingTimer Create(TimerBaseModel model, TimeElapsedAccumulatedHandler? onTimeElapsedListener) => new(model, services, onTimeElapsedListener);
     }
 }

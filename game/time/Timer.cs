@@ -6,14 +6,8 @@ namespace Amberlea.TimeManagement;
 /// <summary>Tells once that its time is over. If that was so before it was made, it tells while it's being made.</summary>
 public sealed class Timer : TimerBase
 {
-    private Timer(
-        TimeController timeController,
-        CheatTimeController cheatTimeController,
-        TimerBaseModel model,
-        IRestartCancellationTokenProvider restartCancellationTokenProvider,
-        IWaits waits,
-        Action? onTimeElapsedListener)
-        : base(model, timeController, cheatTimeController, restartCancellationTokenProvider, waits)
+    private Timer(TimerBaseModel model, TimerServices services, Action? onTimeElapsedListener)
+        : base(model, services)
     {
         OnTimeElapsed += onTimeElapsedListener;
         Start();
@@ -40,21 +34,15 @@ public sealed class Timer : TimerBase
     }
 
     /// <summary>Starts new timers.</summary>
-    public sealed class Factory(TimeController timeController, ExistingFactory existing)
+    public sealed class Factory(TimerServices services)
     {
         /// <param name="duration">In seconds.</param>
-        public Timer Create(double duration, Action? onTimeElapsedListener) =>
-            existing.Create(new(duration, timeController.Now), onTimeElapsedListener);
+        public Timer Create(double duration, Action? onTimeElapsedListener) => new(new(duration, services.Time.Now), services, onTimeElapsedListener);
     }
 
     /// <summary>Goes on with timers that a save has kept.</summary>
-    public sealed class ExistingFactory(
-        TimeController timeController,
-        CheatTimeController cheatTimeController,
-        IRestartCancellationTokenProvider restartCancellationTokenProvider,
-        IWaits waits)
+    public sealed class ExistingFactory(TimerServices services)
     {
-        public Timer Create(TimerBaseModel model, Action? onTimeElapsedListener) =>
-            new(timeController, cheatTimeController, model, restartCancellationTokenProvider, waits, onTimeElapsedListener);
+        public Timer Create(TimerBaseModel model, Action? onTimeElapsedListener) => new(model, services, onTimeElapsedListener);
     }
 }

@@ -4,34 +4,28 @@ using Engine;
 
 namespace Amberlea.TimeManagement;
 
+/// <summary>What every timer follows.</summary>
+public sealed record TimerServices(TimeController Time, CheatTimeController TimeTravel, IRestartCancellationTokenProvider Restart, IWaits Waits);
+
 /// <summary>
 /// Waits for the end of a saved countdown and keeps its model true: hurrying moves the start back, extending adds to the duration.
 /// A restart of the game ends the wait; whoever owns the model resumes it.
 /// </summary>
 public abstract class TimerBase : ITimer, IDisposable
 {
-    private readonly TimeController _timeController;
-    private readonly CheatTimeController _cheatTimeController;
-    private readonly IRestartCancellationTokenProvider _restart;
-    private readonly IWaits _waits;
+    private readonly TimerServices _services;
     private CancellationTokenSource? _wait;
     private bool _followsTimeCheats = true;
 
-    protected TimerBase(
-        TimerBaseModel model,
-        TimeController timeController,
-        CheatTimeController cheatTimeController,
-        IRestartCancellationTokenProvider restartCancellationTokenProvider,
-        IWaits waits)
+    protected TimerBase(TimerBaseModel model, TimerServices services)
     {
-        Model = model;
-        (_timeController, _cheatTimeController, _restart, _waits) = (timeController, cheatTimeController, restartCancellationTokenProvider, waits);
-        _cheatTimeController.OnTimeCheated += HandleTimeCheat;
+        (Model, _services) = (model, services);
+        services.TimeTravel.OnTimeCheated += HandleTimeCheat;
     }
 
     public TimerBaseModel Model { get; }
 
-    public bool IsValid => _timeController.IsInitialised;
+    public bool IsValid => _services.Time.IsInitialised;
 
     public double Duration => Model.Duration;
 
@@ -41,11 +35,11 @@ public abstract class TimerBase : ITimer, IDisposable
 
     public bool IsComplete => SecondsRemaining <= 0;
 
-    public TimeSpan TimeElapsed => _timeController.Now - Model.StartTime;
+    public TimeSpan TimeElapsed => _services.Time.Now - Model.StartTime;
 
     public double SecondsElapsed => TimeElapsed.TotalSeconds;
 
-    public TimeSpan TimeRemaining => EndTime - _timeController.Now;
+    public TimeSpan TimeRemaining => EndTime - _services.Time.Now;
 
     public double SecondsRemaining => TimeRemaining.TotalSeconds;
 
@@ -88,7 +82,7 @@ public abstract class TimerBase : ITimer, IDisposable
     protected void Cleanup()
     {
         _followsTimeCheats = false;
-        _cheatTimeController.OnTimeCheated -= HandleTimeCheat;
+        _services.TimeTravel.OnTimeCheated -= HandleTimeCheat;
     }
 
     /// <summary>Measures anew what is left, after the model or the clock has changed.</summary>
@@ -101,13 +95,13 @@ public abstract class TimerBase : ITimer, IDisposable
             return;
         }
 
-        _wait = CancellationTokenSource.CreateLinkedTokenSource(_restart.CancellationToken);
+        _wait = CancellationTokenSource.CreateLinkedTokenSource(_services.Restart.CancellationToken);
         WaitAsync(SecondsRemaining, _wait.Token).Forget();
     }
 
     private async Task WaitAsync(double seconds, CancellationToken token)
     {
-        await _waits.UnscaledSeconds(seconds, token);
+        await _services.Waits.UnscaledSeconds(seconds, token);
 
         // Another timer that ended in this frame may have stopped or moved this one.
         token.ThrowIfCancellationRequested();

@@ -29,7 +29,7 @@ public sealed class MailFormatTests : IDisposable
     [Theory]
     [InlineData("no mail")]
     [InlineData("""{"mailItems":[{"id":"x"}]}""")]
-    public void A_mailbox_that_cannot_be_read_says_so(string answer) => Assert.Equal([(int)Constants.errors.ERROR_MAILITEM_NOT_FOUND], Read(answer).errors);
+    public void A_mailbox_that_cannot_be_read_says_so(string answer) => Assert.Equal([(int)Hubline.Constants.errors.ERROR_MAILITEM_NOT_FOUND], Read(answer).errors);
 
     [Fact]
     public void News_speak_the_players_language_or_English_and_a_broken_one_is_left_out()

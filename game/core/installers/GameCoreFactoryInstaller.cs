@@ -8,6 +8,7 @@ public static class GameCoreFactoryInstaller
 {
     public static void InstallBindings(Bindings bindings)
     {
+        bindings.Bind<TimerServices>();
         bindings.Bind<Timer.Factory>();
         bindings.Bind<Timer.ExistingFactory>();
         bindings.Bind<RepeatingTimer.Factory>();

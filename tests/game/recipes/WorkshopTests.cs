@@ -153,6 +153,20 @@ public sealed class WorkshopTests : IDisposable
 
     private int Held(string item) => _game.Get<Inventory>().GetAmount(new ID(item));
 
+    [Fact]
+    public void The_book_gives_back_all_its_pictures_however_often_it_is_read()
+    {
+        Give(SALAD, 1);
+        var held = _game.Runtime.Assets.HeldCount;
+        for (var time = 0; time < 10; time++)
+        {
+            Open("STATION_FOOD");
+            Assert.True(_game.Runtime.Assets.HeldCount > held + 3);
+            _game.Tap("Close").Play();
+            Assert.Equal(held, _game.Runtime.Assets.HeldCount);
+        }
+    }
+
     private void Open(string station)
     {
         _game.Get<WorkshopRecipeBookSceneController>().OpenMenuAsync(new ID(station)).Forget();
