@@ -85,6 +85,7 @@ public sealed class TouchManager : Component
     {
         if (hasBegun)
         {
+            LetGo(); // The last release may have been over a widget.
             if (targets.FirstOrDefault(t => Of(t)?.Actions.Down?.Invoke(place) == true) is { } taker)
                 (_pressed, _pressedAt) = (taker, place);
         }

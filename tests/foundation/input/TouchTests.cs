@@ -96,6 +96,21 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void A_drag_that_ended_over_a_widget_is_forgotten_with_the_next_press()
+    {
+        Register("Stone", 7, takesDrags: true);
+        Press(MIDDLE);
+        Move(MIDDLE + new Vector2(144, 0));
+        Release(new(20, 20));
+        Assert.Equal("Stone down 0, Stone drag 2", _game.TakeSteps());
+
+        _scene.At("World")!.Destroy();
+        Press(MIDDLE + new Vector2(288, 0));
+        Release(MIDDLE);
+        Assert.Equal("", _game.TakeSteps());
+    }
+
+    [Fact]
     public void The_wheel_and_two_fingers_zoom_up_to_the_limits()
     {
         var limits = new List<string>();
