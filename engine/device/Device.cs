@@ -10,6 +10,9 @@ public sealed class Device(string dataFolder)
 
     private readonly Lazy<string> _uniqueId = new(() => ReadOrMakeId(Path.Combine(dataFolder, ID_FILE)));
 
+    /// <summary>Memory runs short, and the device may end the game any moment. Only phones warn.</summary>
+    public event Action? OnLowMemory;
+
     public string DataFolder { get; } = Directory.CreateDirectory(dataFolder).FullName;
 
     /// <summary>Tells this installation from all others.</summary>
@@ -45,6 +48,9 @@ public sealed class Device(string dataFolder)
         else
             Log.Warning($"Nothing here opens \"{address}\".");
     }
+
+    /// <summary>Passes the device's warning on.</summary>
+    public void WarnOfLowMemory() => OnLowMemory?.Invoke();
 
     private static string ReadOrMakeId(string path)
     {

@@ -32,10 +32,32 @@ public abstract class HitShape : Component, IHitTarget
 
     protected abstract Rect LocalBounds { get; }
 
+    /// <summary>Its corners, measured from <see cref="Offset"/> in the object's own units.</summary>
+    private protected abstract IReadOnlyList<Vector2> Outline { get; }
+
     SceneObject? IHitTarget.Hit(Vector2 point) => Contains(point) ? Object : null;
 
     public bool Contains(Vector2 world) =>
         Matrix3x2.Invert(Transform.World, out var back) && ContainsLocal(Vector2.Transform(world, back) - Offset);
+
+    /// <summary>How high up the shape begins straight below a point; nothing if it lies elsewhere.</summary>
+    internal float? TopBelow(Vector2 world)
+    {
+        float? top = null;
+        var outline = Outline;
+        for (var i = 0; i < outline.Count; i++)
+        {
+            var (a, b) = (Transform.ToWorld(outline[i] + Offset), Transform.ToWorld(outline[(i + 1) % outline.Count] + Offset));
+            if (a.X > world.X == b.X > world.X)
+                continue;
+
+            var edge = a.Y + ((b.Y - a.Y) * (world.X - a.X) / (b.X - a.X));
+            if (edge <= world.Y && !(edge <= top))
+                top = edge;
+        }
+
+        return top;
+    }
 
     /// <param name="point">Measured from <see cref="Offset"/>, in the object's own units.</param>
     protected abstract bool ContainsLocal(Vector2 point);
@@ -60,6 +82,8 @@ public sealed class BoxShape : HitShape
 
     protected override Rect LocalBounds => new(Offset - (Size / 2), Size);
 
+    private protected override IReadOnlyList<Vector2> Outline => [-Size / 2, new Vector2(-Size.X, Size.Y) / 2, Size / 2, new Vector2(Size.X, -Size.Y) / 2];
+
     /// <summary>Takes over the rectangle of a picture.</summary>
     public void Fit(Rect local) => (Offset, Size) = (local.Centre, local.Size);
 
@@ -68,9 +92,14 @@ public sealed class BoxShape : HitShape
 
 public sealed class CircleShape : HitShape
 {
+    private const int CORNERS = 24;
+
     public float Radius { get; set; } = 0.5f;
 
     protected override Rect LocalBounds => new(Offset - new Vector2(Radius), new(2 * Radius));
+
+    private protected override IReadOnlyList<Vector2> Outline =>
+        [.. Enumerable.Range(0, CORNERS).Select(i => new Vector2(MathF.Cos(i * MathF.Tau / CORNERS), MathF.Sin(i * MathF.Tau / CORNERS)) * Radius)];
 
     protected override bool ContainsLocal(Vector2 point) => point.LengthSquared() <= Radius * Radius;
 }
@@ -79,6 +108,8 @@ public sealed class CircleShape : HitShape
 public sealed class PolygonShape : HitShape
 {
     public IReadOnlyList<Vector2> Corners { get; set; } = [];
+
+    private protected override IReadOnlyList<Vector2> Outline => Corners;
 
     protected override Rect LocalBounds
     {

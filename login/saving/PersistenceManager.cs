@@ -21,6 +21,7 @@ public sealed record SavingServices(
     PlatformSettingsManager Settings,
     IServerCommandFactory Commands,
     EventBus EventBus,
+    Device Device,
     IClock Clock,
     IWaits Waits);
 
@@ -61,6 +62,7 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
         services.EventBus.AddListener(GlobalEventType.RestartWithLogout, StopSaveLoop);
         services.EventBus.AddListener(GlobalEventType.RestartWithoutLogout, StopSaveLoop);
         services.Foundation.OnAppFocusChange += HandleFocus;
+        services.Device.OnLowMemory += HandleLowMemory;
     }
 
     public event Action? OnSavingStarted;
@@ -172,6 +174,7 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
         _services.EventBus.RemoveListener(GlobalEventType.RestartWithLogout, StopSaveLoop);
         _services.EventBus.RemoveListener(GlobalEventType.RestartWithoutLogout, StopSaveLoop);
         _services.Foundation.OnAppFocusChange -= HandleFocus;
+        _services.Device.OnLowMemory -= HandleLowMemory;
     }
 
     private async Task MainLoopAsync(CancellationToken cancellationToken)
@@ -271,6 +274,12 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
             return;
 
         CLog.Log("Game minimised, forcing save");
+        SaveGameAsync().Forget();
+    }
+
+    private void HandleLowMemory()
+    {
+        CLog.Log("Low memory warning received, forcing save");
         SaveGameAsync().Forget();
     }
 

@@ -86,9 +86,15 @@ public sealed class LifeTests : IDisposable
     [Fact]
     public void The_same_scene_can_be_unloaded_and_loaded_in_one_go_and_leaves_nothing_behind()
     {
-        var living = 0;
+        var (living, handlers) = (0, (Action?)null);
         _game.Runtime.Scenes.Register("Garden", () => new TestRuntime.Described(
-            s => s.Add("Root").Add(new Counted { Created = () => Assert.Equal(1, ++living), Gone = () => living-- }),
+            s => s.Add("Root").Add(new Counted
+            {
+                Created = () => Assert.Equal(1, ++living),
+                Gone = () => living--,
+                Listen = h => handlers += h,
+                Unlisten = h => handlers -= h,
+            }),
             b => b.Instance(new Service(_game.Steps)).AndInterfaces()));
         var handle = _game.Runtime.Scenes.Load("Garden");
         _game.Frame();
@@ -103,6 +109,7 @@ public sealed class LifeTests : IDisposable
         }
 
         Assert.Same(handle.Scene, Assert.Single(_game.Runtime.Scenes.Loaded));
+        Assert.Equal((1, 1), (handlers!.GetInvocationList().Length, _game.Runtime.Assets.HeldCount));
         _game.Steps.Clear();
         _game.Frame();
         Assert.Equal("service tick", _game.TakeSteps());
@@ -147,7 +154,16 @@ public sealed class LifeTests : IDisposable
 
         public Action Gone { get; init; } = null!;
 
-        protected override void OnCreated() => Created();
+        public Action<Action> Listen { get; init; } = null!;
+
+        public Action<Action> Unlisten { get; init; } = null!;
+
+        protected override void OnCreated()
+        {
+            Created();
+            Observe(Listen, Unlisten, Created);
+            Own(Object.Runtime.Assets.Load<Picture>("ui-panel"));
+        }
 
         protected override void OnDestroyed() => Gone();
     }

@@ -34,6 +34,7 @@ public sealed class SavingTests : IDisposable
         AssertSaves(1, () => game.Settle(3));
         AssertSaves(1, () => game.Settle(20));
         AssertSaves(1, () => runtime.ChangeFocus(false));
+        AssertSaves(1, runtime.Device.WarnOfLowMemory);
 
         saving.BlockSaving(this);
         saving.UnblockSaving(game);

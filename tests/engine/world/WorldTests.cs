@@ -112,6 +112,29 @@ public class WorldTests
     }
 
     [Fact]
+    public void Shapes_are_found_where_they_lie_around_a_point_and_below_it()
+    {
+        using var game = new TestRuntime();
+        game.Load(scene =>
+        {
+            // A box on its corner, a disc aside from its object and a dart pointing down, one above the other.
+            var box = scene.Add("Box", new Vector3(0, 4, 0)).Add(new BoxShape { Size = new(2, 2) });
+            box.Transform.LocalRotation = 45;
+            scene.Add("Disc", new Vector3(5, 0, 0)).Add(new CircleShape { Offset = new(-5, 0), Radius = 1 });
+            scene.Add("Dart", new Vector3(0, -4, 0)).Add(new PolygonShape { Corners = [new(-1, 1), new(0, 0), new(1, 1), new(0, -1)] });
+            scene.Add("Off", Vector3.Zero).Add(new BoxShape { Enabled = false });
+        });
+        var shapes = game.Runtime.HitShapes;
+
+        string Below(float x, float y) => shapes.FindBelow(new(x, y))?.Object.Name ?? "none";
+        Assert.Equal(
+            ["Box", "Box", "none", "Disc", "Disc", "Dart", "Dart", "none"],
+            new[] { Below(0, 9), Below(1.3f, 9), Below(1.5f, 9), Below(0.9f, 3), Below(0, 0.5f), Below(0, -2), Below(0.5f, -3.4f), Below(0, -6) });
+        Assert.Equal([0, 1, 0], new[] { shapes.AllAt(new(0.9f, 4.9f)).Count, shapes.AllAt(new(1.3f, 4)).Count, shapes.AllAt(new(0, -3.5f)).Count });
+        Assert.Equal("Disc, Dart", string.Join(", ", shapes.AllIn(new(-1, -4, 2, 4)).Select(s => s.Object.Name).OrderDescending()));
+    }
+
+    [Fact]
     public void An_effect_is_alive_until_its_last_particle_has_gone_its_children_included()
     {
         using var game = new TestRuntime();
