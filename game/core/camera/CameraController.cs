@@ -27,6 +27,8 @@ public sealed class CameraController : Component
     private float _actualMinZoom;
     private float _actualMaxZoom = 2;
     private float _maxZoomConstraint = 1;
+    private float _chosenZoom;
+    private float _fittedZoom;
     private Vector2 _targetPoint;
     private Vector2 _currentVelocity;
     private Sequence? _autoSequence;
@@ -266,14 +268,16 @@ public sealed class CameraController : Component
         return _targetPoint + ((away + push) * decay);
     }
 
-    /// <summary>What fits into the bounds depends on the window's shape.</summary>
+    /// <summary>What fits into the bounds depends on the window's shape. A zoom that it cuts short comes back with the room for it.</summary>
     private void FitToScreen()
     {
         if (!IsInitialised)
             return;
 
+        if (CurrentZoom != _fittedZoom)
+            _chosenZoom = CurrentZoom;
         FitMaxZoom();
-        ShowZoom(WithinLimits(CurrentZoom, MaxZoom));
+        ShowZoom(_fittedZoom = WithinLimits(_chosenZoom, MaxZoom));
         ReleaseFromMoving();
     }
 

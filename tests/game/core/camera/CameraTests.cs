@@ -95,6 +95,20 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void A_window_that_was_flat_for_a_moment_shows_what_it_showed_before()
+    {
+        var zoom = Camera.CurrentZoom;
+        foreach (var (height, isCut) in new[] { (200, true), (300, true), (720, false) })
+        {
+            _game.Runtime.Screen.Size = new(1280, height);
+            _game.Play(0.1);
+            Assert.Equal(isCut, Camera.CurrentZoom < zoom);
+        }
+
+        Assert.Equal(zoom, Camera.CurrentZoom);
+    }
+
+    [Fact]
     public void One_journey_at_a_time_and_a_finger_ends_it()
     {
         Camera.AutoPanZoomSequence(new(1, 2.5f), 0.6f, 0.5f, Ease.InOutQuad, "test");
