@@ -16,6 +16,7 @@ internal sealed class Start : IDisposable
     private readonly Shortcut? _shortcut;
     private readonly SceneHandle? _page;
     private readonly HttpClient? _server;
+    private readonly NetworkWatch? _network;
 
     public Start(Runtime runtime, Options options, BuildSettings build)
     {
@@ -33,6 +34,11 @@ internal sealed class Start : IDisposable
         var chosen = Environment.GetEnvironmentVariable("AMBERLEA_SERVER") is { Length: > 0 } variable ? variable : build.Server;
         _server = chosen.Length > 0 ? new HttpClient { Timeout = LONGEST_CALL } : new HttpClient(new LocalServer(own));
         var address = chosen.Length > 0 ? chosen : own.PublicAddress;
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var server) || server.Scheme is not ("http" or "https"))
+            throw new UsageException($"The server's address \"{address}\" is no web address.");
+
+        if (chosen.Length > 0 && !server.IsLoopback)
+            _network = new(runtime.Device);
         AmberleaInstaller.Install(runtime, new(
             _server,
             new KeyChain(),
@@ -65,5 +71,9 @@ internal sealed class Start : IDisposable
     /// <summary>Goes on towards that screen; once before each frame.</summary>
     public void Step() => _shortcut?.Step();
 
-    public void Dispose() => _server?.Dispose();
+    public void Dispose()
+    {
+        _server?.Dispose();
+        _network?.Dispose();
+    }
 }
