@@ -174,14 +174,16 @@ public sealed class WorkshopRecipeBook : Component
 
     private async Task OpenAsync()
     {
-        Observe(h => _inputBlocker.OnTapped += h, h => _inputBlocker.OnTapped -= h, OnCloseRequested);
-        _backButton.OnClicked += OnCloseRequested;
         _uiAnimator.SetToInitialSizeOrPosition(false);
         await Await(_recipeManager.InitialiseAsync());
         _isReady = true;
         Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, HandleItemChanged);
         _craftingBundleScrollView.OnMoved += _ => RefreshOffscreenAttention();
-        _uiAnimator.AnimateIn();
+        await _uiAnimator.AnimateInAsync();
+
+        // Not before, or the second tap of a quick finger would close the book that the first has opened.
+        _backButton.OnClicked += OnCloseRequested;
+        Observe(h => _inputBlocker.OnTapped += h, h => _inputBlocker.OnTapped -= h, OnCloseRequested);
     }
 
     private void HandleItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount) =>

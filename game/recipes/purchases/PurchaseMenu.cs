@@ -74,11 +74,14 @@ public sealed class PurchaseMenu : Component
 
     private async Task OpenAsync()
     {
-        Observe(h => _inputBlocker.OnTapped += h, h => _inputBlocker.OnTapped -= h, OnCloseRequested);
         await Await(_inventory.InitialisationAwaiter);
         _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
         Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => _rebuildInterface = true);
         _isReady = true;
+
+        // Not before, or the second tap of a quick finger would close the menu that the first has opened.
+        await Seconds(_inputBlocker.FadeInDuration);
+        Observe(h => _inputBlocker.OnTapped += h, h => _inputBlocker.OnTapped -= h, OnCloseRequested);
     }
 
     private void OnCloseRequested()

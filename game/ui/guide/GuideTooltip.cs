@@ -96,7 +96,6 @@ public sealed class GuideTooltip : Card
     {
         _uiAnimator.SetToInitialSizeOrPosition(false);
         _devButton.Object.Active = _buildConfiguration.EnableDeveloperFeatures;
-        _inputBlocker.OnTapped += RequestClose;
         _closeButton.OnClicked += () =>
         {
             _audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
@@ -124,6 +123,9 @@ public sealed class GuideTooltip : Card
         _devButton.OnClicked += () => _inventory.AddAmount(itemID, _inventory.GetItemCategory(itemID) == InventoryCategoryType.Currency ? 100 : 1);
         Show(entry);
         await _uiAnimator.AnimateInAsync();
+
+        // Not before, or the second tap of a quick finger would close the card that the first has opened.
+        _inputBlocker.OnTapped += RequestClose;
     }
 
     private void Show(GuideEntry entry)

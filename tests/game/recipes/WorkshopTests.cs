@@ -103,7 +103,10 @@ public sealed class WorkshopTests : IDisposable
     {
         Give("RESEARCH_HIVE_001", 1);
         Give("ITEM_NECTAR", 7);
-        _game.Tap("Buttons/Recipes").Play();
+        TapTogether("Buttons/Recipes", fingers: 1);
+        _game.Play(0.06);
+        TapTogether("Buttons/Recipes", fingers: 1); // a quick finger's second tap
+        _game.Play();
         Assert.Equal("Research", _game.TextOf("RESEARCH_HIVE_001/Buttons/Craft"));
         _game.Tap("RESEARCH_HIVE_001/Buttons/Craft").Play();
         Assert.DoesNotContain("WorkshopRecipeBook", _game.Screens, StringComparison.Ordinal);
