@@ -33,7 +33,7 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
     private Label _levelText = null!;
     private ModalDialogViewButton _button = null!;
     private SceneObject _celebration = null!;
-    private Image _rays = null!;
+    private SceneObject _rays = null!;
     private SceneObject _star = null!;
     private Image _starImage = null!;
     private Label _starLevelText = null!;
@@ -69,8 +69,9 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
     {
         _celebration = Celebration.Build(backdrop).Object;
         _celebration.Active = false;
-        _rays = backdrop.AddImage("Rays", "sunburst", Layout.Centre(2900, 2900));
-        _rays.Color = Color.Hex("#FFD36A").WithAlpha(0.85f);
+        _rays = backdrop.AddPanel("Rays", Layout.Centre(2600, 2600));
+        _rays.AddImage("Glow", "glow", Layout.Fill()).Color = Color.Hex("#E07A2A");
+        _rays.AddImage("Beams", "sunbeams", Layout.Fill());
         _star = backdrop.AddPanel("Star", Layout.Centre(STAR_SIZE, STAR_SIZE));
         _starImage = _star.AddImage("Image", "icon-level-star", Layout.Fill());
         _starImage.KeepsShape = true;
@@ -129,7 +130,7 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
         .Join(_starImage.FadeTo(0, 0.5))
         .Join(_starLevelText.FadeTo(0, 0.5))
         .Join(_titleText.FadeTo(0, 0.5))
-        .OnCompleted(() => _rays.Object.Active = _star.Active = _titleText.Object.Active = false);
+        .OnCompleted(() => _rays.Active = _star.Active = _titleText.Object.Active = false);
 }
 
 public sealed class LevelUpModalDialogSceneController : ModalDialogSceneController
