@@ -36,7 +36,7 @@ public static class DialogBuilding
     public static Image AddDialogPanel(this IPlaced canvas, float width)
     {
         var panel = canvas.AddImage("Dialog", "ui-dialog", Layout.Centre(width, 400));
-        panel.Object.Add(new LineLayout { IsColumn = true, Spacing = 30, Padding = new(MARGIN, 136, MARGIN, 64), Align = new(0.5f) });
+        panel.Object.Add(new LineLayout { IsColumn = true, Spacing = 36, Padding = new(MARGIN, 124, MARGIN, 62), Align = new(0.5f) });
         panel.Object.Add(new SizeFitter { FitsWidth = false, MinSize = new(0, 360) });
         return panel;
     }

@@ -67,6 +67,7 @@ public static class GameCoreControllerInstaller
         bindings.Bind<MonetizationManager>();
         bindings.Bind<ReviewPromptManager>();
         bindings.Bind<LevelUpAnnouncer>().AndInterfaces();
+        bindings.Bind<DataResetCompensation>();
         bindings.Bind<DataStoreHelper>();
         bindings.Bind<MilestoneManager>().AndInterfaces();
     }

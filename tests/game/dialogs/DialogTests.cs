@@ -1,6 +1,9 @@
+using System.Numerics;
 using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
 using Amberlea.ModalDialogs;
 using Amberlea.ModalDialogSystem;
+using Engine;
 
 namespace Amberlea.Tests.Dialogs;
 
@@ -38,5 +41,66 @@ public sealed class DialogTests : IDisposable
 
         Assert.Equal(titles.Order(), shown.Order());
         Assert.Equal((0, false), (Dialogs.DialogQueueLength, Dialogs.IsShowingDialog));
+    }
+
+    [Fact]
+    public void A_tap_beside_a_dialog_answers_it_once_it_stands_still()
+    {
+        var beside = new Vector2(20, 20);
+        Dialogs.Enqueue(new RequestModalDialog("A wish", "", [new("CONTINUE")], _game.Get<RequestModalDialogSceneController>(), Callback: answer => _answers.Add($"{answer}")));
+        _game.Until(() => _game.Screens.Contains("RequestModalDialog", StringComparison.Ordinal), "the wish");
+        _game.Runtime.Input.Press(0, beside);
+        _game.Play(0.05);
+        _game.Runtime.Input.Release(0, beside);
+        _game.Play();
+        Assert.Equal(("A wish", 0), (_game.TextOf("Dialog/Ribbon/Title"), _answers.Count));
+
+        _game.TapAt(beside).Play(0.2);
+        Assert.Equal(["ACCEPTED"], _answers);
+        Assert.Equal(["RequestDialogShown", "RequestDialogClosed"], _game.Analytics.Logged.Where(e => e.StartsWith("Request", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void However_much_a_dialog_says_its_button_can_be_reached()
+    {
+        var letter = string.Join("\n\n", Enumerable.Repeat("It has rained here since you left, and nobody minds.", 40));
+        Dialogs.Enqueue(new MailModalDialog("The weather station", letter, [new("OKAY")], _game.Get<MailModalDialogSceneController>(), Callback: answer => _answers.Add($"{answer}")));
+        _game.Play();
+        var screen = new Rect(Vector2.Zero, _game.Runtime.Screen.Size);
+        var panel = ((UiRect)_game.Find("Dialog").Transform).WorldRect;
+        Assert.True(screen.Contains(panel.Min) && screen.Contains(new(panel.Right, panel.Top)));
+
+        var text = _game.Find("Scrolling/Viewport/Content").Transform;
+        var before = text.Position.Y;
+        _game.Drag(panel.Centre, panel.Centre + new Vector2(0, 100));
+        Assert.True(text.Position.Y > before + 50);
+        _game.Tap("Buttons/Accept").Play(0.2);
+        Assert.Equal(["ACCEPTED"], _answers);
+    }
+
+    [Fact]
+    public void What_must_not_be_accepted_can_still_be_declined()
+    {
+        Dialogs.Enqueue(new("Take it?", "", [new("YES", ButtonInteractable: false), new("NO"), new("MAYBE")], _game.Get<GenericModalDialogSceneController>(), answer => _answers.Add($"{answer}")));
+        _game.Play().Tap("Buttons/Accept").Play();
+        Assert.Empty(_answers);
+        Assert.Equal(new Color(1, 0, 0), _game.Find("Buttons/Accept").Find<Label>()!.Color);
+        _game.Tap("Buttons/Decline").Play(0.2);
+        Assert.Equal(["DECLINED"], _answers);
+    }
+
+    [Theory]
+    [InlineData("RECIPE_ITEM_413", "RECIPEGROUP_BAKERY02", "New recipe", "Mila can now bake this: Trays of pea puffs. Bring a plate.")]
+    [InlineData(null, "RECIPEGROUP_BAKERY02", "New recipes", "Mila can now bake this: Bread. Bring a plate.")]
+    [InlineData(null, "RECIPEGROUP_CARPENTRY01", "New recipes", "Mila can now build this: House parts.")]
+    [InlineData("RESEARCH_CLEARFOG_001", "RECIPEGROUP_RESEARCH", "New research", "Mila has an idea: First fog lantern.")]
+    public void A_new_recipe_finds_its_words(string? recipe, string group, string title, string words)
+    {
+        var recipeID = recipe is null ? null : new ID(recipe);
+        Dialogs.Enqueue(new NewRecipeModalDialog("", "", [], _game.Get<NewRecipeModalDialogSceneController>(), recipeID, new(group), new("BEE_CRAFTER_03")));
+        _game.Play();
+        Assert.Equal((title, words), (_game.TextOf("Dialog/Ribbon/Title"), _game.TextOf("Dialog/Body")));
+        _game.Tap("Buttons/Accept").Play(0.2);
+        Assert.False(Dialogs.IsShowingDialog);
     }
 }

@@ -54,4 +54,14 @@ public sealed class LevelUpTests
         game.Play(2).Tap("Buttons/Accept");
         Assert.Contains(game.Lines, l => l.Text.Contains(PAGE, StringComparison.Ordinal));
     }
+
+    [Fact]
+    public void Who_lost_her_progress_through_our_fault_gets_amber_for_it()
+    {
+        using var game = HeadlessGame.New();
+        var amber = game.Get<Inventory>().GetAmount(CurrencyType.HC);
+        game.Get<DataResetCompensation>().DoResetDataCompensation();
+        Assert.Equal(amber + 500, game.Get<Inventory>().GetAmount(CurrencyType.HC));
+        Assert.EndsWith("Here are 500 amber drops.", game.Play().TextOf("Dialog/Body"));
+    }
 }
