@@ -24,16 +24,16 @@ public sealed class ButtonsPage() : GalleryPage("Buttons")
         shut.AddImage("Icon", "icon-hive", Layout.Centre(0, 0).Moved(0, 4));
         shut.Interactable = false;
 
-        var counters = AddCard(paper, "Counters and badges", 0, 0, 0.5f, 0.5f);
-        counters.Add(new LineLayout { Spacing = 74, Padding = new(44, 0, 0, 0), Align = new(0.5f) });
+        var counters = AddCard(paper, "Counters and badges", 0, 0, 0.54f, 0.5f);
+        counters.Add(new LineLayout { Spacing = 52, Padding = new(44, 0, 0, 0), Align = new(0.5f) });
         AddCounter(counters, "icon-nectar", "2,480");
         AddCounter(counters, "ITEM_HC", "75");
         var tasks = counters.AddButton("Tasks", "", ButtonStyle.Of("ui-round"), Layout.Centre(0, 0));
         tasks.AddImage("Icon", "icon-tasks", Layout.Centre(0, 0).Moved(0, 4));
         tasks.AddImage("Badge", "ui-badge", Layout.TopRight(0, 0).Moved(6, 6)).AddLabel("Count", "3", TextStyle.Amount with { Size = 26, Edge = 0 }, Layout.Fill(0, 0, 0, 4));
 
-        var slots = AddCard(paper, "Items", 0.5f, 0, 1, 0.5f);
-        slots.Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
+        var slots = AddCard(paper, "Items", 0.54f, 0, 1, 0.5f);
+        slots.Add(new LineLayout { Spacing = 4, Align = new(0.5f) });
         foreach (var (item, amount) in new[] { ("ITEM_NECTAR", "+250"), ("ITEM_030", "x1"), ("ITEM_HC", "+5"), ("ITEM_001", "x12") })
             AddSlot(slots, item, amount);
     }

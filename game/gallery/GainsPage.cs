@@ -66,7 +66,7 @@ public sealed class GainsPage() : GalleryPage("Gains")
         {
             await Seconds(1);
             _itemManager.AddItems(new ReadOnlyItemCollection([ItemAmount.Parse("ITEM_101:3"), ItemAmount.Parse("ITEM_NECTAR:8"), ItemAmount.Parse("FLOWER_004:1")]), new ContextID(button.Object.Name));
-            _itemManager.AddAmount(CurrencyType.XP, 400, null);
+            _itemManager.AddAmount(CurrencyType.XP, 140, null);
         }
     }
 }

@@ -20,9 +20,9 @@ public sealed class GuidePage() : GalleryPage("Guide")
 
     protected override void Fill(SceneObject paper)
     {
-        var guides = AddCard(paper, "What is it, and how do I get it?", 0, 0, 0.36f, 1);
+        var guides = AddCard(paper, "What is it, and how do I get it?", 0, 0, 0.3f, 1);
         guides.Add(new LineLayout { IsColumn = true, Spacing = 18, Align = new(0.5f) });
-        AddCard(paper, "Before planting", 0.36f, 0, 1, 1).Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
+        AddCard(paper, "Before planting", 0.3f, 0, 1, 1).Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
         paper.Add(new Opener(guides));
     }
 

@@ -55,7 +55,7 @@ public sealed class OutsidePage() : GalleryPage("Outside")
             AddTimer("FLOWER_004_Active", new(-3.5f, -1, 0), 5000);
             AddTimer("FLOWER_101_Active", new(0, -1, 0), 25);
             AddTimer("TREE_001_stage03", new(3.5f, -1, 0), 400);
-            foreach (var (picture, place) in new[] { ("FLOWER_024_Active", new Vector2(14, 3)), ("TREE_001_stage05_harvest", new(-12, -9)), ("FLOWER_001_Active", new(1, 9)) })
+            foreach (var (picture, place) in new[] { ("FLOWER_024_Active", new Vector2(14, 3)), ("TREE_001_stage05_harvest", new(-14, -3)), ("FLOWER_001_Active", new(1, 9)) })
                 _arrows.RegisterIndicatorTarget(AddThing(picture, new(place, 0)));
             _hints.Create(new(0, 2, 0));
         }

@@ -40,9 +40,15 @@ public sealed class SampleGame(
         time.SetEpoch(SPRING);
         save.FromJsonOverwrite(SAVE);
         downloads.LoadDLCManifest();
-        dataStore.InitialiseAsync().Forget();
         texts.LoadSystemStrings();
-        texts.LoadLanguageStrings(default, false).Forget();
+        StartAsync().Forget();
+    }
+
+    /// <summary>Texts come first, so that whoever waits for the player's things can name them.</summary>
+    private async Task StartAsync()
+    {
+        await texts.LoadLanguageStrings(default, false);
+        dataStore.InitialiseAsync().Forget();
         categories.InitialiseAsync().Forget();
         inventory.InitialiseAsync().Forget();
         details.InitialiseAsync().Forget();

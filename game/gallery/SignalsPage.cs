@@ -30,7 +30,7 @@ public sealed class SignalsPage() : GalleryPage("Signals")
         var steps = AddCard(paper, "Steps", 0.5f, 0, 1, 0.52f);
         var buttons = AddCard(paper, "Buttons that ask twice", 0, 0, 0.5f, 0.52f);
         buttons.Add(new LineLayout { Spacing = 40, Align = new(0.5f, 0.35f) });
-        buttons.AddTextButton<ConfirmationButton>("Spend", "Hurry for 3 amber", ButtonStyle.Primary, Layout.Centre(340, 104));
+        buttons.AddTextButton<ConfirmationButton>("Spend", "Hurry for 3 amber", ButtonStyle.Primary, Layout.Centre(400, 104));
         buttons.AddTextButton<ConfirmationButton>("Discard", "Discard", ButtonStyle.No, Layout.Centre(250, 104));
         AddBadged("icon-tasks", AttentionBadgeUI.Build, AttentionLevel.Low);
         AddBadged("icon-hive", AttentionBadgeUI.Build, AttentionLevel.High);

@@ -96,18 +96,19 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
     {
         await Await(_inventory.InitialisationAwaiter);
         await Await(_milestoneManager.InitialiseAsync());
-        RegisterSpot(CurrencyType.XP, _levelText.Transform);
+        RegisterSpot(CurrencyType.XP, _levelText.Transform, _levelText.Transform.Parent!);
         SetLevelDisplay(shouldShowXPProgress: false);
         _hcAmountText.Text = Text(_inventory.GetAmount(CurrencyType.HC));
         ShowNectar(_inventory.GetAmount(CurrencyType.NECTAR));
         Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, OnItemChanged);
         Observe<MilestoneManager.OnPlayerLevelChangedHandler>(h => _milestoneManager.OnPlayerLevelChanged += h, h => _milestoneManager.OnPlayerLevelChanged -= h, (_, _) => SetLevelDisplay(true));
         _xpPanel.LocalPosition = _xpPanel.LocalPosition with { Y = XP_POPOUT_HIDDEN_Y };
-        RegisterSpot(CurrencyType.HC, _hcIcon.At("Icon")!.Transform);
-        RegisterSpot(CurrencyType.NECTAR, _nectarIcon.At("Icon")!.Transform);
+        RegisterSpot(CurrencyType.HC, _hcIcon.At("Icon")!.Transform, _hcIcon.Transform);
+        RegisterSpot(CurrencyType.NECTAR, _nectarIcon.At("Icon")!.Transform, _nectarIcon.Transform);
         FollowCutscenes();
 
-        void RegisterSpot(ID currency, Transform spot) => _viewContextListController.Register(new ContextID(currency), Object, () => new(spot.Position, false));
+        void RegisterSpot(ID currency, Transform spot, Transform counter) =>
+            _viewContextListController.Register(new ContextID(currency), Object, () => new(spot.Position, false) { Receiver = counter });
     }
 
     private void SetLevelDisplay(bool shouldShowXPProgress)

@@ -12,6 +12,9 @@ public readonly record struct ViewContext(Vector3 Position, Vector3 FeedbackPosi
         : this(feedbackPosition, feedbackPosition, isWorldSpace)
     {
     }
+
+    /// <summary>Swells when something arrives at the spot.</summary>
+    public Transform? Receiver { get; init; }
 }
 
 /// <summary>A view that is a named spot.</summary>

@@ -17,7 +17,7 @@ public sealed class ViewContextProvider : Component, IViewContextProvider
     [Inject]
     public void Init(ViewContextListController viewContextListController) => _viewContextListController = viewContextListController;
 
-    public ViewContext GetViewContext() => new(Spot.Position, Spot is not UiRect);
+    public ViewContext GetViewContext() => new(Spot.Position, Spot is not UiRect) { Receiver = Spot as UiRect };
 
     public SceneObject GetLifecycleObject() => Object;
 

@@ -21,6 +21,7 @@ public sealed class ItemFeedbackViewListController : Component
     private const float RISE_DURATION = 0.6f;
     private const float FADE = 0.25f;
     private const float FLIGHT_SPEED = 2000;
+    private const float SWELLING = 1.15f;
 
     private readonly Dictionary<ContextID, int> _currentActiveFeedbacks = [];
     private ItemManager _itemManager = null!;
@@ -101,7 +102,7 @@ public sealed class ItemFeedbackViewListController : Component
     {
         await Await(Rise(view, from).Interval(0.5));
         if (_viewContextListController.TryGetContext(destination, out var target))
-            await FlyAsync(view, target.FeedbackPosition);
+            await FlyAsync(view, target.FeedbackPosition, destination);
     }
 
     private async Task FlyItemAsync(ItemFeedbackView view, float from, ContextID destination)
@@ -110,7 +111,7 @@ public sealed class ItemFeedbackViewListController : Component
         view.FadeOutFeedbackText(FADE);
         if (_viewContextListController.TryGetContext(destination, out var target))
         {
-            await FlyAsync(view, target.FeedbackPosition);
+            await FlyAsync(view, target.FeedbackPosition, destination);
             return;
         }
 
@@ -122,11 +123,13 @@ public sealed class ItemFeedbackViewListController : Component
     private Sequence Rise(ItemFeedbackView view, float from) =>
         Tweens.Sequence(view).Append(view.MoveYTo(from + (RISE * MainCanvas.Scale), RISE_DURATION, Ease.OutBack));
 
-    private async Task FlyAsync(ItemFeedbackView view, Vector3 destination)
+    private async Task FlyAsync(ItemFeedbackView view, Vector3 place, ContextID destination)
     {
         _audioController.FireAndForget("event:/SFX/Other/Item_Fly");
         var start = view.Transform.Position;
-        var turn = new Vector3(start.X + (0.7f * (destination.X - start.X)), start.Y, 0);
-        await Await(view.MoveAlong([turn, destination], Pace.PerSecond(FLIGHT_SPEED), Ease.InBack));
+        var turn = new Vector3(start.X + (0.7f * (place.X - start.X)), start.Y, 0);
+        await Await(view.MoveAlong([turn, place], Pace.PerSecond(FLIGHT_SPEED), Ease.InBack));
+        if (_viewContextListController.TryGetContext(destination, out var target) && target.Receiver is { } receiver)
+            Tweens.Sequence(receiver).Append(receiver.ScaleTo(SWELLING, 0.08, Ease.OutQuad)).Append(receiver.ScaleTo(1, 0.24, Ease.OutBack));
     }
 }

@@ -1,3 +1,4 @@
+using Amberlea.Tests.UI;
 using Amberlea.Audio;
 using Amberlea.Core;
 using Amberlea.StatusHUD;
@@ -15,13 +16,7 @@ public sealed class CurrencyHUDTests : IDisposable
     public CurrencyHUDTests()
     {
         _player.Game.Runtime.Scenes.Register(typeof(CurrencyHUD).Assembly);
-        var screen = _player.Game.Load(_ => { }, bindings =>
-        {
-            bindings.Bind<FoundationUserData>();
-            bindings.Bind<EventBus>();
-            bindings.Bind<AudioController>();
-            bindings.Bind<ViewContextListController>();
-        }, _player.Rules);
+        var screen = _player.Show(_ => { });
         var handle = _player.Game.Runtime.Scenes.Load("CurrencyHUD", screen.Container);
         _player.Game.Frame(3);
         _hud = handle.Scene;

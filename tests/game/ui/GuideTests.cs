@@ -53,14 +53,7 @@ public sealed class GuideTests
         using var player = new TestPlayer();
         if (has.StartsWith("FLOWER", StringComparison.Ordinal))
             player.Give(has);
-        var screen = player.Game.Load(_ => { }, bindings =>
-        {
-            bindings.Instance(new LocalisationConfiguration());
-            bindings.Bind<FoundationUserData>();
-            bindings.Bind<ILocalisationProvider>().To<PassthroughLocalisationProvider>();
-            bindings.Bind<SpriteAddressProvider>();
-            bindings.Bind<ItemGuide>();
-        }, player.Rules).Container;
+        var screen = player.Show(_ => { }, bindings => bindings.Bind<ItemGuide>()).Container;
         screen.Resolve<SpriteAddressProvider>().IsDiscovered = _ => has != "unknown";
         var guide = screen.Resolve<ItemGuide>();
         guide.InitialiseAsync().Forget();

@@ -13,13 +13,8 @@ public sealed class HelpAndHapticsTests
     public void A_hint_rises_from_its_place_and_goes()
     {
         using var game = new TestRuntime();
-        var scene = game.Load(_ => { }, bindings =>
-        {
-            bindings.Instance(new LocalisationConfiguration());
-            bindings.Bind<FoundationUserData>();
-            bindings.Bind<ILocalisationProvider>().To<PassthroughLocalisationProvider>();
-            bindings.Factory<FloatingHelpText.Factory>().From("Hint", root => FloatingHelpText.Build(root, "No", 0));
-        });
+        var scene = game.Show(_ => { }, bindings =>
+            bindings.Factory<FloatingHelpText.Factory>().From("Hint", root => FloatingHelpText.Build(root, "No", 0)));
         var hint = scene.Container.Resolve<FloatingHelpText.Factory>().Create(new Vector3(2, 3, 0));
         game.Frame(4 * 60);
         Assert.Equal(2, hint.Transform.Position.X);

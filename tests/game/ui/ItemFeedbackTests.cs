@@ -26,29 +26,16 @@ public sealed class ItemFeedbackTests : IDisposable
         _player.Game.Runtime.Screen.Size = new(1920, 1080);
         _player.Game.Runtime.Scenes.Register(typeof(ItemFeedbackHUD).Assembly);
         SceneObject? plant = null, counter = null;
-        _screen = _player.Game.Load(
+        _screen = _player.Show(
             scene =>
             {
                 var canvas = scene.AddCanvas("Canvas");
                 plant = canvas.AddPanel("Plant", Layout.BottomLeft(0, 0).Moved(400, 300));
                 counter = canvas.AddPanel("Counter", Layout.BottomLeft(0, 0).Moved(1400, 450));
-            },
-            bindings =>
-            {
-                bindings.Bind<Quillon.Keystrand.Utilities.AssetLoader>();
-                bindings.Bind<AssetLoader>().AndInterfaces();
-                bindings.Instance(new LocalisationConfiguration());
-                bindings.Bind<FoundationUserData>();
-                bindings.Bind<EventBus>();
-                bindings.Bind<ILocalisationProvider>().To<PassthroughLocalisationProvider>();
-                bindings.Bind<AudioController>();
-                bindings.Bind<ViewContextListController>();
-                bindings.Bind<SpriteAddressProvider>();
-            },
-            _player.Rules).Container;
+            }).Container;
         _counter = counter!;
         Spots.Register(PLANT, plant!, () => new(plant!.Transform.Position, false));
-        Spots.Register(new ContextID(CurrencyType.NECTAR), _counter, () => new(_counter.Transform.Position, false));
+        Spots.Register(new ContextID(CurrencyType.NECTAR), _counter, () => new(_counter.Transform.Position, false) { Receiver = _counter.Transform });
         _overlay = _player.Game.Runtime.Scenes.Load("ItemFeedbackHUD", _screen);
         _player.Game.Frame(3);
     }
@@ -84,8 +71,10 @@ public sealed class ItemFeedbackTests : IDisposable
         Assert.Equal(450, nectar.Transform.Position.Y, 1);
         Pass(0.35);
         Assert.True(nectar.Transform.Position.X > 500);
+        Assert.Equal(1, _counter.Transform.LocalScale.X);
         Pass(0.2);
         Assert.Empty(Shown);
+        Assert.True(_counter.Transform.LocalScale.X > 1);
 
         Items.AddAmount(Some("ITEM_HC", 1), PLANT);
         Pass(1.05);

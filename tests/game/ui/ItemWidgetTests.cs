@@ -20,23 +20,14 @@ public sealed class ItemWidgetTests : IDisposable
     public ItemWidgetTests()
     {
         Canvas? canvas = null;
-        _screen = _player.Game.Load(
+        _screen = _player.Show(
             scene => canvas = scene.AddCanvas("Canvas"),
             bindings =>
             {
-                bindings.Bind<Quillon.Keystrand.Utilities.AssetLoader>();
-                bindings.Bind<AssetLoader>().AndInterfaces();
-                bindings.Instance(new LocalisationConfiguration());
-                bindings.Bind<FoundationUserData>();
-                bindings.Bind<EventBus>();
-                bindings.Bind<AudioController>();
-                bindings.Bind<ILocalisationProvider>().To<PassthroughLocalisationProvider>();
-                bindings.Bind<SpriteAddressProvider>();
                 bindings.Factory<ItemInformationCost.Factory>().From(() => ItemInformationCost.Build(canvas!.Object));
                 bindings.Factory<ItemInformationReward.Factory>().From(() => ItemInformationReward.Build(canvas!.Object));
                 bindings.Factory<ItemInformationLarge.Factory>().From(() => ItemInformationLarge.Build(canvas!.Object));
-            },
-            _player.Rules).Container;
+            }).Container;
         Icons.InitialiseAsync().Forget();
         _player.Rules.Resolve<BasicDetailsProvider>().InitialiseAsync().Forget();
         _player.Game.Frame(2);

@@ -21,15 +21,14 @@ public sealed class PanelTests : IDisposable
     {
         Canvas? canvas = null;
         UIAnimator? animator = null;
-        _game.Load(
+        _game.Show(
             scene =>
             {
                 canvas = scene.AddCanvas("Canvas");
                 var panel = canvas.AddPanel("Panel", Layout.Fill());
                 var holder = (UiRect)panel.AddPanel("Holder", Layout.Centre(600, 300)).Transform;
                 animator = panel.Add(new UIAnimator { ParentCanvas = canvas, MovementHolder = holder, AnimationOutType = AnimationOut.ToBottom });
-            },
-            bindings => bindings.Instance(new AudioController(new FoundationUserData(_game.Runtime.Device), new EventBus(), _game.Runtime.Audio)));
+            });
         (_canvas, _animator, _holder) = (canvas!, animator!, animator!.MovementHolder);
         _game.Frame();
     }

@@ -19,19 +19,9 @@ public sealed class PlantTimerTests : IDisposable
 
     public PlantTimerTests()
     {
-        var scene = _player.Game.Load(
+        var scene = _player.Show(
             s => _tab = ButtonTabInventoryCategoryType.Build(s.AddCanvas("Canvas"), InventoryCategoryType.Item, "INVENTORY_TOOLS", "icon-bag", Layout.Centre(170, 100)),
-            bindings =>
-            {
-                bindings.Instance(new LocalisationConfiguration());
-                bindings.Bind<FoundationUserData>();
-                bindings.Bind<EventBus>();
-                bindings.Bind<AudioController>();
-                bindings.Bind<ILocalisationProvider>().To<PassthroughLocalisationProvider>();
-                bindings.Bind<TimeHelper>();
-                bindings.Factory<PlantTimerText.Factory>().From("Timer", root => PlantTimerText.Build(root, 0));
-            },
-            _player.Rules);
+            bindings => bindings.Factory<PlantTimerText.Factory>().From("Timer", root => PlantTimerText.Build(root, 0)));
         _screen = scene.Container;
         _plant = scene.Add("Plant");
     }

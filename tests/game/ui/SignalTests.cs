@@ -142,17 +142,9 @@ public sealed class SignalTests : IDisposable
     private void Load(Action<Canvas> build)
     {
         Canvas? canvas = null;
-        _game.Load(
+        _game.Show(
             scene => build(canvas = scene.AddCanvas("Canvas")),
-            bindings =>
-            {
-                bindings.Instance(new LocalisationConfiguration());
-                bindings.Bind<FoundationUserData>();
-                bindings.Bind<EventBus>();
-                bindings.Bind<AudioController>();
-                bindings.Bind<ILocalisationProvider>().To<PassthroughLocalisationProvider>();
-                bindings.Factory<FloatingHelpTextUI.Factory>().From(canvas!.Object, c => FloatingHelpTextUI.Build(c, "CONFIRM_HELP")).Id(ConfirmationButton.HELP_TEXT_ID);
-            });
+            bindings => bindings.Factory<FloatingHelpTextUI.Factory>().From(canvas!.Object, c => FloatingHelpTextUI.Build(c, "CONFIRM_HELP")).Id(ConfirmationButton.HELP_TEXT_ID));
         _game.Frame();
     }
 
