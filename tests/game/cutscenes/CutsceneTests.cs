@@ -58,6 +58,7 @@ public sealed class CutsceneTests : IDisposable
 
         var assistant = Stage.Find<CutsceneSceneAssistant>()!;
         _game.Tap(isSkipped ? "Skip" : "Continue");
+        Assert.Equal(!isSkipped, _game.Runtime.Audio.Playing.Any(s => s.Path == "event:/Stings/Finish_Cutscene"));
         assistant.SkipButtonClicked();
         assistant.CloseCutscene();
         _game.Play(3);
@@ -66,6 +67,24 @@ public sealed class CutsceneTests : IDisposable
             ["CutsceneStarted CutsceneID=TOUR", $"Cutscene{(isSkipped ? "Skipped" : "Finished")} CutsceneID=TOUR"],
             _game.Analytics.Logged.Where(e => e.StartsWith("Cutscene", StringComparison.Ordinal)));
         Assert.Equal((_garden, held, true), (_game.Screens, _game.Runtime.Assets.HeldCount, CanShowDialogs));
+        Assert.Empty(Complaints);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void A_second_start_joins_the_first_and_leaves_the_screen_below_alone(double secondsLater)
+    {
+        _game.Runtime.Dialogues.Add("test", "# TOUR\n> TapToContinue\n\n# LATER\n> TapToContinue");
+        var first = Cutscenes.StartCutsceneAsync("TOUR", true);
+        if (secondsLater > 0)
+            _game.Play(secondsLater);
+        var second = Cutscenes.StartCutsceneAsync("LATER");
+        _game.Play(2);
+        Assert.Equal((true, true, _garden + " CutsceneScene"), (first.IsCompletedSuccessfully, second.IsCompletedSuccessfully, _game.Screens));
+        _game.Tap("Continue").Play(3);
+        Assert.Equal(["started TOUR", "started LATER", "ended LATER"], _steps);
+        Assert.Equal((_garden, true), (_game.Screens, CanShowDialogs));
         Assert.Empty(Complaints);
     }
 
