@@ -39,6 +39,9 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
     public void PlayCutscene(string sceneID, bool displayAsOverlay)
     {
         _audioController.FireAndForget("event:/Stings/Launch_Cutscene");
+        // The screen that comes back afterwards brings its own music; one that stays below keeps it.
+        if (!displayAsOverlay)
+            _audioController.PlayMusicEvent("event:/Music/Cutscene");
         _sceneID = sceneID;
         LogEvent("CutsceneStarted");
         _cutsceneController.DisplayCutsceneAsOverlay = displayAsOverlay;

@@ -55,6 +55,7 @@ public sealed class CutsceneTests : IDisposable
         Assert.True(start.IsCompletedSuccessfully && !CanShowDialogs);
         Assert.Equal(asOverlay ? _garden + " CutsceneScene" : "CutsceneScene", _game.Screens);
         Assert.Equal(held + 3, _game.Runtime.Assets.HeldCount);
+        Assert.Equal(asOverlay ? "event:/Music/Garden" : "event:/Music/Cutscene", Music());
 
         var assistant = Stage.Find<CutsceneSceneAssistant>()!;
         _game.Tap(isSkipped ? "Skip" : "Continue");
@@ -67,7 +68,10 @@ public sealed class CutsceneTests : IDisposable
             ["CutsceneStarted CutsceneID=TOUR", $"Cutscene{(isSkipped ? "Skipped" : "Finished")} CutsceneID=TOUR"],
             _game.Analytics.Logged.Where(e => e.StartsWith("Cutscene", StringComparison.Ordinal)));
         Assert.Equal((_garden, held, true), (_game.Screens, _game.Runtime.Assets.HeldCount, CanShowDialogs));
+        Assert.Equal("event:/Music/Garden", Music());
         Assert.Empty(Complaints);
+
+        string Music() => _game.Runtime.Audio.Playing.Last(s => s.Path.StartsWith("event:/Music/", StringComparison.Ordinal)).Path;
     }
 
     [Theory]
