@@ -5,11 +5,13 @@ using Engine;
 
 namespace Amberlea.CutsceneSystem.Characters;
 
-/// <summary>A band with text for a voice that isn't seen. It stays where it is, comes and goes at once.</summary>
+/// <summary>A band with text for a voice that isn't seen. It stays where it is, and is there as long as it has something to say.</summary>
 public abstract class CutsceneCaptionCharacterView : CutsceneCharacterView
 {
     /// <summary>From the band's ends to the sides of the screen.</summary>
     public const float MARGIN = 100;
+
+    private float _silence = float.PositiveInfinity;
 
     public override Routine AnimateAndDestroy(ViewTransitionTypes transitionType, float duration, bool waitForCompletion) => DestroyInAFrame();
 
@@ -19,7 +21,16 @@ public abstract class CutsceneCaptionCharacterView : CutsceneCharacterView
         var view = parent.AddPanel("Caption", Layout.Centre(0, 0)).Add<T>();
         view.Furnish(Layout.Fill(), new(0.5f, 1), DialogueView.BuildCaption);
         view.CharacterImage.KeepsShape = false;
+        view.CharacterImage.Alpha = 0;
         return view;
+    }
+
+    protected override void OnFrame(float delta)
+    {
+        const float PAUSE_BETWEEN_LINES = 0.35f;
+        const float FADES = 6;
+        _silence = DialogueView.BubbleGroup.Alpha > 0 ? 0 : _silence + delta;
+        CharacterImage.Alpha = Math.Clamp(CharacterImage.Alpha + ((_silence < PAUSE_BETWEEN_LINES ? FADES : -FADES) * delta), 0, 1);
     }
 
     /// <summary>Lays the band along an edge of the screen.</summary>
