@@ -81,6 +81,7 @@ public sealed class GardenScene : SceneDescription
         Wood.Build(scene, MIDDLE, new(CELLS / 2f, CELLS / 4f));
         scene.Add("Veil").Add(new Veil { SortingLayer = GardenLayers.VEIL });
         scene.Add("Lawn").Add(new Lawn { SortingLayer = GardenLayers.GROUND, OrderInLayer = -1, Cells = new(CELLS, CELLS) });
+        scene.Add("Fringe").Add(new Fringe { SortingLayer = GardenLayers.GROUND, OrderInLayer = 2, Cells = new(CELLS, CELLS) });
         var flowers = Plant(scene);
         scene.AddThing("HIVE_1", CellLayout.Isometric.CentreOf(new(10, 10)), 1.25f, 2.4f, sways: false)
             .Add(new Wobble { Particle = "particle-star", Sound = "event:/SFX/HiveScene/Merge_Table_Honey_Tap" });
