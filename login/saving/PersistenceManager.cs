@@ -43,6 +43,7 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
     private readonly HashSet<object> _saveBlockers = new(ReferenceEqualityComparer.Instance);
 
     private CancellationTokenSource? _mainLoop;
+    private ServerCommand? _save;
     private bool _isSaving;
     private bool _isSaveQueued;
     private bool _isSavePending;
@@ -255,7 +256,11 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
             _platformServer.SaveUserBackup(player.user, player.userGame!, _gameData.ToJson());
         }
 
-        var command = _services.Commands.SaveUserInAccountProvider(_services.Settings.ServerVersion, HandleSaved, HandleFailed);
+        // An older save that is still being tried would put what was before over what is now.
+        if (_save?.IsComplete() == false)
+            _save.Interrupt();
+
+        var command = _save = _services.Commands.SaveUserInAccountProvider(_services.Settings.ServerVersion, HandleSaved, HandleFailed);
         await command.ExecuteAsync(cancellationToken);
         return command.Status == ServerCommandStatus.Success;
     }

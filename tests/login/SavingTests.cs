@@ -90,6 +90,28 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
+    public void An_older_save_that_still_fails_never_comes_after_a_newer_one()
+    {
+        using (var game = new LoginGame(_platform.Start()).PlayAnew())
+        {
+            var saving = game.Client.Get<IPersistenceManager>();
+            saving.StartSaveLoop();
+            game.Settle();
+            _platform.Server.Faults.Status = 500;
+            game.Client.Save.Honey = 1;
+            saving.QueueSave();
+            game.Settle(0.05);
+            _platform.Server.Faults.Status = null;
+            game.Client.Save.Honey = 2;
+            game.Client.Frames.Runtime.ChangeFocus(false);
+            game.Settle();
+        }
+
+        using var next = new LoginGame(_platform.Start()).Start();
+        Assert.Equal(2, next.Client.Save.Honey);
+    }
+
+    [Fact]
     public void A_wiped_save_is_never_sent_and_its_backup_is_restored_once()
     {
         using var game = new LoginGame(_platform.Start(constants: new()

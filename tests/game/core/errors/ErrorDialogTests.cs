@@ -1,0 +1,92 @@
+using Amberlea.Core;
+using Amberlea.SceneControllerSystem;
+using Engine;
+
+namespace Amberlea.Tests.Core.Errors;
+
+public sealed class ErrorDialogTests
+{
+    private const string FAULT = "The kettle fell over.";
+
+    [Theory]
+    [InlineData("SplashScene")]
+    [InlineData("SceneTransitionScene")]
+    [InlineData("GardenScene")]
+    public void An_error_during_the_start_can_be_left_behind_as_well(string reached)
+    {
+        using var game = HeadlessGame.AtTheDoor().Expect(FAULT);
+        var way = new Shortcut(game.Runtime);
+        game.Until(() => game.Screens.Contains(reached, StringComparison.Ordinal), reached, way.Step);
+        Log.Exception(new InvalidOperationException(FAULT));
+        AssertEndsInTheGarden(game);
+    }
+
+    [Theory]
+    [InlineData(Moment.Build, SceneControllerMode.Root)]
+    [InlineData(Moment.Start, SceneControllerMode.Root)]
+    [InlineData(Moment.CriticalAssets, SceneControllerMode.Root)]
+    [InlineData(Moment.CriticalAssets, SceneControllerMode.Standard)]
+    [InlineData(Moment.CriticalAssets, SceneControllerMode.Overlay)]
+    [InlineData(Moment.Frame, SceneControllerMode.Root)]
+    public void A_screen_that_breaks_while_it_loads_or_runs_leads_back_into_the_garden(Moment moment, SceneControllerMode mode)
+    {
+        using var game = HeadlessGame.New().Expect(FAULT);
+        var screen = new BrokenScreen(mode);
+        game.Runtime.Scenes.Register(screen.SceneAssetID, () => new BrokenScene(moment));
+        game.Runtime.Scenes.Find<GameCoreSceneAssistant>()!.Object.Scene.Container.Inject(screen);
+        screen.Open().Forget();
+        AssertEndsInTheGarden(game);
+    }
+
+    private static void AssertEndsInTheGarden(HeadlessGame game)
+    {
+        game.Until(() => game.Screens.EndsWith("ErrorDialog", StringComparison.Ordinal), "the error dialog").Play(3).Tap("Restart").GoIn().Play(3);
+        Assert.Equal("GardenScene", game.Screens);
+        Assert.Single(game.Analytics.Logged, "GameReloadedFromError");
+    }
+
+    public enum Moment
+    {
+        Build,
+        Start,
+        CriticalAssets,
+        Frame,
+    }
+
+    private sealed class BrokenScreen(SceneControllerMode mode) : SceneController
+    {
+        public override SceneControllerMode Mode => mode;
+
+        public override string SceneAssetID => nameof(BrokenScreen);
+
+        public Task Open() => LoadSceneAsync();
+    }
+
+    private sealed class BrokenScene(Moment moment) : SceneDescription
+    {
+        public override void Build(Scene scene)
+        {
+            Kettle.FallIf(moment == Moment.Build);
+            scene.Add("Kitchen").Add(new Kettle(moment));
+        }
+    }
+
+    private sealed class Kettle(Moment moment) : Component, ISceneControllerAssistant
+    {
+        public static void FallIf(bool itIsTime)
+        {
+            if (itIsTime)
+                throw new InvalidOperationException(FAULT);
+        }
+
+        public async Task LoadCriticalAssets()
+        {
+            await NextFrame();
+            FallIf(moment == Moment.CriticalAssets);
+        }
+
+        protected override void OnStart() => FallIf(moment == Moment.Start);
+
+        protected override void OnFrame(float delta) => FallIf(moment == Moment.Frame);
+    }
+}
