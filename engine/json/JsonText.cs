@@ -64,7 +64,7 @@ internal static class JsonText
         {
             return read();
         }
-        catch (JsonException e)
+        catch (Exception e) when (e is JsonException or OverflowException)
         {
             throw new JsonReadException(e.Message, e);
         }

@@ -93,7 +93,7 @@ public sealed class MailboxData : ReturnedData
             foreach (var item in reply[nameof(mailItems)] ?? new JArray())
                 mailItems.Add(ReadMail((JObject)item));
         }
-        catch (Exception exception) when (exception is JsonReadException or InvalidCastException or ArgumentException or FormatException)
+        catch (Exception exception) when (exception is JsonReadException or InvalidCastException or ArgumentException or FormatException or OverflowException)
         {
             errors = [(int)Constants.errors.ERROR_MAILITEM_NOT_FOUND];
         }

@@ -78,7 +78,7 @@ internal static class Newsletter
 /// <summary>What went wrong in players' games. Only the newest reports are kept.</summary>
 internal static class Reports
 {
-    private const int KEPT = 10_000;
+    private const int KEPT = 1000;
 
     public static object Add(Call call)
     {

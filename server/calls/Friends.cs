@@ -54,7 +54,7 @@ internal static class Friends
         foreach (var code in call.Read<Codes>().friend_codes ?? [])
         {
             var (friend, uses) = call.Data.List(
-                $"SELECT player, uses FROM friend_codes WHERE code = {code.ToUpperInvariant()} AND expires_on > {call.Now}",
+                $"SELECT player, uses FROM friend_codes WHERE code = {code?.ToUpperInvariant()} AND expires_on > {call.Now}",
                 row => (row.GetInt64(0), row.GetInt32(1))).FirstOrDefault();
             if (friend == 0 || friend == call.Player)
                 throw new RefusedException(ERROR_INVALID_FRIEND_CODE);
@@ -81,7 +81,7 @@ internal static class Friends
         return new EmptyData();
     }
 
-    private sealed record Codes(List<string>? friend_codes);
+    private sealed record Codes(List<string?>? friend_codes);
 
     private sealed record Friend(long friend_user_id);
 }

@@ -69,7 +69,7 @@ internal sealed class GameCalls(Database data, PlatformOptions options)
         {
             return Json.Write(new EmptyData { errors = [(int)refused.Code] });
         }
-        catch (Exception exception) when (exception is JsonReadException or System.Text.Json.JsonException)
+        catch (Exception exception) when (exception is JsonReadException or System.Text.Json.JsonException or OverflowException)
         {
             return Json.Write(new EmptyData { errors = [(int)ERROR_PARAMS_INCORRECT] });
         }

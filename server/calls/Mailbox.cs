@@ -39,7 +39,7 @@ internal static class Mailbox
     {
         var ids = call.Read<ReadMark>().mail_item_id switch
         {
-            JArray list => list.Values<long>().ToArray(),
+            JArray list when list.All(id => id.Type is JTokenType.Integer) => list.Values<long>().ToArray(),
             JValue { Type: JTokenType.Integer } one => [(long)one],
             _ => throw new RefusedException(ERROR_PARAMS_INCORRECT),
         };

@@ -44,8 +44,8 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         app.MapGet(Endpoints.QUILLON_LOGIN_GET_CODE, (HttpRequest request) => AsGame(request, () => Answer(GetCode(request.Query["player_id"].ToString()))));
         app.MapPost(Endpoints.QUILLON_LOGIN_GET_OAUTH_TOKEN, (HttpRequest request) => AsGame(request, async () =>
         {
-            var form = QueryHelpers.ParseQuery(await request.ReadBodyAsync(options.MaxBodyBytes) ?? "");
-            var reply = data.InTransaction(() => Exchange(name => form.TryGetValue(name, out var value) ? value.ToString() : ""));
+            var form = await ReadFormAsync(request);
+            var reply = data.InTransaction(() => Exchange(form));
             return Json(reply, reply.error is null ? StatusCodes.Status200OK : StatusCodes.Status400BadRequest);
         }));
         app.MapGet(Endpoints.QUILLON_LOGIN_BIND, (HttpRequest request) =>
@@ -64,8 +64,8 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
             : "<p>This link is no longer valid. Ask for a new one in the game.</p>"));
         app.MapPost(CONFIRM_PATH, async (HttpRequest request) =>
         {
-            var form = QueryHelpers.ParseQuery(await request.ReadBodyAsync(options.MaxBodyBytes) ?? "");
-            var isConfirmed = data.InTransaction(() => Confirm(form["token"].ToString(), form.TryGetValue("password", out var password) ? password.ToString() : ""));
+            var form = await ReadFormAsync(request);
+            var isConfirmed = data.InTransaction(() => Confirm(form("token"), form("password")));
             return Page(isConfirmed ? "<p>Done. Go back to the game.</p>" : "<p>This link is no longer valid, or the password is too short.</p>");
         });
     }
@@ -87,6 +87,13 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         "text/html");
 
     private static QuillonLoginGetOAuthTokenData Refuse(string why) => new() { error = "invalid_request", error_description = why };
+
+    /// <returns>Gives each field by its name, empty when the form has none.</returns>
+    private async Task<Func<string, string>> ReadFormAsync(HttpRequest request)
+    {
+        var form = QueryHelpers.ParseQuery(await request.ReadBodyAsync(options.MaxBodyBytes) ?? "");
+        return name => form.TryGetValue(name, out var value) ? value.ToString() : "";
+    }
 
     /// <summary>Lets only the game itself in.</summary>
     private async Task<IResult> AsGame(HttpRequest request, Func<Task<IResult>> answer)

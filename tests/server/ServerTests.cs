@@ -215,6 +215,26 @@ public sealed class ServerTests : IDisposable
     }
 
     [Theory]
+    [InlineData("hc/earn", "{\"amount\":99999999999999999999}", ERROR_PARAMS_INCORRECT)]
+    [InlineData("mailbox/read", "{\"mail_item_id\":99999999999999999999}", ERROR_PARAMS_INCORRECT)]
+    [InlineData("mailbox/read", "{\"mail_item_id\":[\"first\"]}", ERROR_PARAMS_INCORRECT)]
+    [InlineData("social/friends/link", "{\"friend_codes\":[null]}", ERROR_INVALID_FRIEND_CODE)]
+    [InlineData("coupon/redeem", "{", ERROR_PARAMS_INCORRECT)]
+    public void A_call_that_makes_no_sense_gets_its_code(string endpoint, string body, errors code)
+    {
+        using var game = _platform.Start();
+        game.LogIn();
+        var answer = _platform.Browse(async http =>
+        {
+            http.DefaultRequestHeaders.Add("device-id", game.Device.UniqueId);
+            http.DefaultRequestHeaders.Add("Authorization", "Bearer " + game.Client.AccessToken);
+            using var content = new StringContent(body);
+            return await (await http.PostAsync(new Uri("amberlea/api/" + endpoint, UriKind.Relative), content)).Content.ReadAsStringAsync();
+        });
+        Assert.Equal($"{{\"errors\":[{(int)code}]}}", answer);
+    }
+
+    [Theory]
     [InlineData("wrong", 401)]
     [InlineData(TestPlatform.ADMIN_KEY, 200)]
     public void Only_we_publish(string key, int status)

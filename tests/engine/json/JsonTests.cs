@@ -100,6 +100,7 @@ public class JsonTests
 
     [Theory]
     [InlineData("""{"_frames":"many"}""", false)]
+    [InlineData("""{"_frames":99999999999999999999}""", false)]
     [InlineData("[1]", false)]
     [InlineData("""{"_frames":1""", true)]
     [InlineData("""{"_frames":1} x""", true)]
