@@ -4,6 +4,7 @@ using Amberlea.GlobalInstallers;
 using Amberlea.Server;
 using Engine;
 using Hubline;
+using Quillon.Gatewise.UI;
 using Quillon.Kilnwork;
 
 namespace Amberlea.Desktop;
@@ -22,6 +23,7 @@ internal sealed class Start : IDisposable
     {
         if (options.Gallery is { } gallery)
         {
+            runtime.Scenes.Register(typeof(LoginView).Assembly);
             runtime.Scenes.Register(typeof(GalleryPage).Assembly);
             CutscenesPage.RegisterAll(runtime);
             var page = gallery.Length == 0 ? GalleryPage.KEY : $"{GalleryPage.KEY}/{gallery}";

@@ -52,8 +52,8 @@ public sealed class LoginRecoverAccountListScene : SceneDescription
 
     public override void Build(Scene scene)
     {
-        var (canvas, paper) = scene.AddLoginScreen(nameof(LoginRecoverAccountListView), "LOGIN_RECOVER_TITLE", 960, 860);
-        var list = paper.AddScrollView("Accounts", Layout.Fill(60, 100, 60, 160));
+        var (canvas, paper) = scene.AddLoginScreen(nameof(LoginRecoverAccountListView), "LOGIN_RECOVER_TITLE", 960, 880);
+        var list = paper.AddScrollView("Accounts", Layout.Fill(60, 122, 60, 160));
         _content = list.Content.Object;
         _content.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 16 });
         _content.Add(new SizeFitter { FitsWidth = false });
