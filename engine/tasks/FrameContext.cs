@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 public sealed class FrameContext : SynchronizationContext
 {
-    private const int LONGEST_OUTSIDE_WORK = 120_000;
+    private const int LONGEST_OUTSIDE_WORK = 30_000;
 
     private readonly ConcurrentQueue<(SendOrPostCallback Callback, object? State)> _foreign = new();
     private readonly Queue<(SendOrPostCallback Callback, object? State)> _own = new();
@@ -80,6 +80,10 @@ public sealed class FrameContext : SynchronizationContext
                 Run(item);
                 continue;
             }
+
+            // Work that ends while somebody begins to wait for it is left to the loop itself.
+            if (RunOwn())
+                continue;
 
             if (Environment.TickCount64 - start > LONGEST_OUTSIDE_WORK)
                 throw new TimeoutException("Work outside the frame loop has not ended in time.");

@@ -90,6 +90,23 @@ public sealed class WaitsTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_frame_that_waits_for_work_outside_goes_on_with_what_that_work_needs()
+    {
+        var gate = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        After("behind the gate", _game.Runtime.Context.Outside(() => gate.Task));
+        OpenAsync().Forget();
+        _game.Frame();
+        Assert.Equal("behind the gate", _game.TakeSteps());
+
+        async Task OpenAsync()
+        {
+            await _game.Runtime.Context.Outside(() => Task.CompletedTask);
+            await Task.Yield();
+            gate.SetResult();
+        }
+    }
+
     private void After(string what, Task wait)
     {
         TellAsync().Forget();

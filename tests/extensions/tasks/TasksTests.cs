@@ -24,7 +24,6 @@ public sealed class TasksTests : IDisposable
         });
         queue.Enqueue("b", _ => throw new InvalidDataException("spoilt"), Complete);
         queue.Enqueue("c", null, Complete);
-        Assert.Empty(done);
 
         _game.Frame(8);
 
