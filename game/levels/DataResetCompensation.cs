@@ -1,6 +1,5 @@
 using System.Globalization;
 using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 using Amberlea.ModalDialogs;
 using Amberlea.ModalDialogSystem;
 using Quillon.Keystrand.Localisation;

@@ -28,8 +28,11 @@ public static class DialogBuilding
     {
         if (letters is { } color)
             title.SetColour(color);
-        if (ribbon is { } cover && title.Object.Parent?.Get<Image>() is { } image)
-            image.Cover = cover.WithAlpha(cover.A * 0.7f);
+        if (ribbon is { } cloth && title.Object.Parent?.Get<Image>() is { } image)
+        {
+            (image.Picture, image.Color) = (title.Object.Runtime.Pictures.Find("ui-ribbon-plain"), cloth);
+            title.Label!.Style = title.Label.Style with { EdgeColor = new(cloth.R * 0.4f, cloth.G * 0.4f, cloth.B * 0.4f) };
+        }
     }
 
     /// <summary>Adds a panel that is as high as the column of what is put into it.</summary>

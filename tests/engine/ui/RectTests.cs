@@ -123,14 +123,15 @@ public class RectTests
     [InlineData(3, 0, 5, "0 0, 110 0, 220 0, 0 60, 110 60")]
     [InlineData(0, 0, 5, "0 0, 110 0, 220 0, 330 0, 0 60")]
     [InlineData(0, 2, 5, "0 0, 0 60, 110 0, 110 60, 220 0")]
-    public void A_grid_fills_rows_or_columns(int columns, int rows, int count, string places)
+    [InlineData(3, 0, 5, "55 0, 165 0, 275 0, 110 60, 220 60", true)]
+    public void A_grid_fills_rows_or_columns(int columns, int rows, int count, string places, bool centred = false)
     {
         using var game = new TestRuntime();
         SceneObject panel = null!;
         game.Load(scene =>
         {
             panel = scene.AddCanvas("Canvas").AddPanel("Grid", Layout.Centre(430, 500));
-            panel.Add(new GridLayout { CellSize = new(100, 50), Spacing = new(10), Columns = columns, Rows = rows });
+            panel.Add(new GridLayout { CellSize = new(100, 50), Spacing = new(10), Columns = columns, Rows = rows, Align = new(centred ? 0.5f : 0, 1), AlignsLastRow = centred });
             for (var i = 0; i < count; i++)
                 panel.AddPanel($"{i}", Layout.Centre(1, 1));
         });

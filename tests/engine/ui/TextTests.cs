@@ -45,6 +45,19 @@ public class TextTests
     }
 
     [Fact]
+    public void Lines_of_a_balanced_text_are_about_equally_long()
+    {
+        using var game = new TestRuntime();
+        var label = Show(game, "bees bees");
+        var two = label.Measure().X;
+        label.Text = "bees bees bees bees";
+        label.Rect.Width = two * 1.7f;
+        Assert.True(label.Measure(label.Rect.Width).X > two * 1.4f);
+        label.Style = label.Style with { IsBalanced = true };
+        Assert.Equal((two, 2), (label.Measure(label.Rect.Width).X, label.LineCount));
+    }
+
+    [Fact]
     public void Text_shrinks_to_fit_and_survives_a_smallest_size_above_its_own()
     {
         using var game = new TestRuntime();
