@@ -130,7 +130,11 @@ internal sealed class Textures : IDisposable
         }
 
         if (sheet.HasNew)
-            sheet.TakeNew((x, y, width, height, pixels) => texture.SetData(0, new(x, y, width, height), pixels, 0, pixels.Length));
+            Fill(texture, sheet);
         return texture;
     }
+
+    /// <summary>Stands apart, so that a frame without new letters takes no memory.</summary>
+    private static void Fill(Texture2D texture, LetterSheet sheet) =>
+        sheet.TakeNew((x, y, width, height, pixels) => texture.SetData(0, new(x, y, width, height), pixels, 0, pixels.Length));
 }
