@@ -27,7 +27,7 @@ internal sealed class Textures : IDisposable
     {
         var isReady = true;
         foreach (ref readonly var piece in list.Pieces)
-            isReady &= piece.Sheet is not PicturePage page || Of(page) is not null || !_loading.ContainsKey(page);
+            isReady &= Of(piece.Sheet) is not null || piece.Sheet is not PicturePage page || !_loading.ContainsKey(page);
         return isReady;
     }
 

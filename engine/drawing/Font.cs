@@ -119,24 +119,41 @@ public sealed unsafe class Font
     {
         cover.Clear();
         var scale = _em * drawn.Pixels;
-        if (drawn.Edge == 0)
-        {
-            fixed (byte* pixels = cover)
-                StbTrueType.stbtt_MakeGlyphBitmap(_face, pixels, drawn.Width, drawn.Height, drawn.Width, scale, scale, drawn.Letter);
-            return;
-        }
-
-        const byte OUTLINE = 128;
         var margin = Margin(drawn.Edge);
-        var step = (OUTLINE - 1f) / margin;
-        int width, height, x, y;
-        var distances = StbTrueType.stbtt_GetGlyphSDF(_face, scale, drawn.Letter, margin, OUTLINE, step, &width, &height, &x, &y);
-        if (distances == null)
-            return;
+        fixed (byte* pixels = cover)
+            StbTrueType.stbtt_MakeGlyphBitmap(_face, pixels + (margin * (drawn.Width + 1)), drawn.Width - (2 * margin), drawn.Height - (2 * margin), drawn.Width, scale, scale, drawn.Letter);
+        if (drawn.Edge > 0)
+            Grow(cover, drawn.Width, drawn.Edge);
+    }
 
-        for (var i = 0; i < Math.Min(width * height, cover.Length); i++)
-            cover[i] = (byte)(Math.Clamp(((distances[i] - OUTLINE) / step) + drawn.Edge + 0.5f, 0, 1) * 255);
-        StbTrueType.stbtt_FreeSDF(distances, null);
+    /// <summary>Lets a letter swell on all sides: each pixel of its outline covers a disc around itself.</summary>
+    private static void Grow(Span<byte> cover, int width, float edge)
+    {
+        var letter = cover.ToArray();
+        var reach = Margin(edge);
+        for (var at = width + 1; at < letter.Length - width - 1; at++)
+        {
+            if (letter[at] == 0)
+                continue;
+
+            if (letter[at - 1] + letter[at + 1] + letter[at - width] + letter[at + width] == 4 * byte.MaxValue)
+            {
+                cover[at] = byte.MaxValue;
+                continue;
+            }
+
+            var radius = edge + (letter[at] / 255f);
+            for (var y = -reach; y <= reach; y++)
+            {
+                for (var x = -reach; x <= reach; x++)
+                {
+                    var share = radius - MathF.Sqrt((x * x) + (y * y));
+                    ref var pixel = ref cover[at + (y * width) + x];
+                    if (share * 255 > pixel)
+                        pixel = (byte)(Math.Min(1, share) * 255);
+                }
+            }
+        }
     }
 
     private static int Margin(float edge) => edge == 0 ? 0 : (int)MathF.Ceiling(edge) + 1;
