@@ -16,6 +16,9 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     /// <summary>Where neither the game nor the screen sets the pace.</summary>
     private const int MOST_FRAMES = 250;
 
+    /// <summary>While nobody sees them: enough for time to go on.</summary>
+    private const int MINIMISED_FRAMES = 10;
+
     private readonly Options _options;
     private readonly GraphicsDeviceManager _graphics;
     private readonly EventWaitHandle _pause = new(false, EventResetMode.ManualReset);
@@ -153,12 +156,12 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         _isToldToEnd = true;
     }
 
-    /// <summary>Twice as large on screens with twice as many pixels, and so on.</summary>
+    /// <summary>Twice as large on screens with twice as many pixels, and so on, but never larger than the screen.</summary>
     private static (int Width, int Height) FirstSize()
     {
         var display = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
         var density = Math.Max(1, Math.Min(display.Width / 1920, display.Height / 1080));
-        return (WIDTH * density, HEIGHT * density);
+        return (Math.Min(WIDTH * density, display.Width), Math.Min(HEIGHT * density, display.Height));
     }
 
     private static void OpenAddress(string address)
@@ -200,13 +203,14 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     private void Frame()
     {
         // A little more than asked for, so that the screen keeps the pace where it can.
-        var rate = _runtime!.Screen.TargetFrameRate is > 0 and var wanted ? wanted * 1.1 : MOST_FRAMES;
+        var runtime = _runtime!;
+        var rate = _isPaused ? MINIMISED_FRAMES : runtime.Screen.TargetFrameRate is > 0 and var wanted ? wanted * 1.1 : MOST_FRAMES;
         var spare = _lastFrame + (1 / rate) - SteadyTime.Seconds;
         if (spare > 0)
             _pause.WaitOne(TimeSpan.FromSeconds(spare));
 
         var now = SteadyTime.Seconds;
-        _runtime.Frame(now - _lastFrame);
+        runtime.Frame(now - _lastFrame);
         _lastFrame = now;
     }
 

@@ -154,7 +154,7 @@ public sealed class Runtime : IDisposable
         Context.RunOwn();
         Waits.Step();
         Context.RunOwn();
-        Ticks();
+        Project.Tick();
         Life.RunFrames(Clock.Delta);
         Context.RunOwn();
         Motion.Step(Clock.Delta, Clock.UnscaledDelta);
@@ -202,8 +202,6 @@ public sealed class Runtime : IDisposable
         Life.RunEndings();
         Project.Dispose();
     }
-
-    private void Ticks() => Project.Tick();
 
     /// <summary>Ends what was destroyed and completes what is new, until nothing is left, so that nothing is drawn half made.</summary>
     private void Finish()

@@ -15,8 +15,9 @@ public sealed class HitShapes
 
     /// <summary>The shape at a point, or the first one that something would meet that falls from there.</summary>
     public HitShape? FindBelow(Vector2 world) =>
-        AllAt(world).FirstOrDefault()
-        ?? _shapes.Where(s => s.IsOn).Select(s => (Shape: s, Top: s.TopBelow(world))).Where(s => s.Top is not null).OrderByDescending(s => (s.Top, s.Shape.Key)).FirstOrDefault().Shape;
+        AllAt(world) is [var around, ..]
+            ? around
+            : _shapes.Where(s => s.IsOn).Select(s => (Shape: s, Top: s.TopBelow(world))).Where(s => s.Top is not null).OrderByDescending(s => (s.Top, s.Shape.Key)).FirstOrDefault().Shape;
 
     internal void Add(HitShape shape) => _shapes.Add(shape);
 
