@@ -24,7 +24,9 @@ internal sealed class LoginGame : IDisposable
 
     public Task<bool> Started { get; private set; } = Task.FromResult(false);
 
-    public IReadOnlyList<string> Faults => [.. _game.Frames.Lines.Where(l => l.Level == LogLevel.Exception).Select(l => $"{l.Text}\n{l.StackTrace}")];
+    /// <summary>Exceptions that nobody handled, and texts that nobody has written.</summary>
+    public IReadOnlyList<string> Faults =>
+        [.. _game.Frames.Lines.Where(l => l.Level == LogLevel.Exception || l.Text.Contains("not found for Language", StringComparison.Ordinal)).Select(l => $"{l.Text}\n{l.StackTrace}")];
 
     /// <summary>The sign-in screens that are open, the oldest first.</summary>
     public string Screens => string.Join(", ", Scenes.Loaded.Select(s => s.Name).Where(n => n.StartsWith("Login", StringComparison.Ordinal) && n != LoginCore.SceneName));

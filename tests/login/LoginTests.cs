@@ -1,9 +1,11 @@
 using System.Text.RegularExpressions;
 using Amberlea.Tests.Foundation;
 using Amberlea.Tests.Platform;
+using Engine;
 using Quillon.Gatewise.Core;
 using Quillon.Gatewise.UI;
 using Quillon.Keystrand.Core.Events;
+using Quillon.Keystrand.Localisation;
 using static Hubline.Constants;
 
 namespace Amberlea.Tests.Login;
@@ -111,6 +113,48 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void Every_code_of_the_server_has_its_words()
+    {
+        using var game = Start();
+        var texts = game.Client.Get<ILocalisationProvider>();
+        Assert.Empty(Enum.GetValues<errors>().Where(code => !texts.DoesKeyExist($"SERVER_ERROR_TEXT_{(int)code}")));
+    }
+
+    [Theory]
+    [InlineData(TestPlatform.SECRET, CHOICE, 0)]
+    [InlineData("a secret that is out of date", ERROR, (int)AccountTypes.QUILLON_LOGIN)]
+    public void An_account_is_forgotten_when_its_token_is_refused_but_not_when_the_server_fails(string secret, string screen, int account)
+    {
+        using (var game = Start())
+            game.Client.Accounts.LoginQuillonPlatform("ann@example.org", "Bearer", "old", "unknown", tokenExpireTime: 1);
+
+        using var next = new LoginGame(_platform.Start(constants: new() { APINAME = "amberlea", OAUTH_CLIENT_ID = "amberlea", OAUTH_CLIENT_SECRET = secret })).Start();
+        Assert.Equal((screen, account), (next.Screens, next.Client.Accounts.GetAccountType()));
+    }
+
+    [Fact]
+    public void Whoever_waits_for_the_link_can_leave_after_a_while()
+    {
+        using var game = Start();
+        game.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", "ann@example.org").Tap(MAKER, "Login/Link").Settle(13);
+        PressBack();
+        Assert.Equal((MAKER, 5), (game.Screens, _platform.Server.Log.To("get-code").Count));
+        game.Settle(2);
+        PressBack();
+        Assert.Equal(CHOICE, game.Screens);
+        game.Settle(10);
+        Assert.Equal(6, _platform.Server.Log.To("get-code").Count);
+
+        void PressBack()
+        {
+            var input = game.Client.Frames.Runtime.Input;
+            input.PressKey(Key.Escape);
+            input.ReleaseKey(Key.Escape);
+            game.Settle(0.2);
+        }
+    }
+
+    [Fact]
     public void A_maker_account_signs_in_by_the_link_also_after_the_game_was_closed()
     {
         using (var game = Start())
@@ -119,13 +163,21 @@ public sealed class LoginTests : IDisposable
             Assert.Contains("letter", game.TextOf(MAKER, "Spinner/Text"), StringComparison.Ordinal);
         }
 
-        using var next = Start();
-        Assert.Equal(MAKER, next.Screens);
-        next.Settle(4);
-        Confirm();
-        next.Settle(4).Tap(CONSENT, "Choices/Accept");
-        AssertPlaying(next);
-        Assert.Equal((int)AccountTypes.QUILLON_LOGIN, next.Client.Accounts.GetAccountType());
+        using (var next = Start())
+        {
+            Assert.Equal(MAKER, next.Screens);
+            next.Settle(4);
+            Confirm();
+            next.Settle(4).Tap(CONSENT, "Choices/Accept");
+            AssertPlaying(next);
+            Assert.Equal((int)AccountTypes.QUILLON_LOGIN, next.Client.Accounts.GetAccountType());
+            next.Client.Accounts.TokenExpireTimestamp = 1;
+            next.Client.Accounts.SetGDPRConsent(true);
+        }
+
+        using var later = Start();
+        AssertPlaying(later);
+        Assert.True(later.Client.Accounts.TokenExpireTimestamp > 1);
 
         void Confirm()
         {

@@ -117,6 +117,10 @@ public sealed class SaveTests : IDisposable
 
         game.Load();
         Assert.Equal(0, game.Save.Honey);
+
+        game.Caches.DeleteCacheFile(CacheFile.BACKUP_SAVE);
+        game.Constants.FORCE_LOAD_LOCAL = true;
+        Assert.Equal((false, false), (game.Load().HasErrors(), game.Constants.FORCE_LOAD_LOCAL));
     }
 
     [Fact]
