@@ -28,6 +28,8 @@ internal sealed class EventFile(string folder) : IAnalyticsService
 
     public void SetUserProperty(string name, string value) => Write($"{name}={value}");
 
+    public void LogFault(string message, IReadOnlyList<EventParameter> keys) => LogEvent("Fault: " + message, keys);
+
     private void Write(string line)
     {
         try

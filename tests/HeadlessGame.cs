@@ -245,6 +245,8 @@ internal sealed class HeadlessGame : IDisposable
         }
 
         public void SetUserProperty(string name, string value) => Logged.Add($"{name}={value}");
+
+        public void LogFault(string message, IReadOnlyList<EventParameter> keys) => Logged.Add(message);
     }
 
     private sealed class VirtualCalendar : TimeProvider

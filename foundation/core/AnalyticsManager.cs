@@ -51,6 +51,11 @@ public interface IAnalyticsService
     void SetUserProperty(string name, string value);
 
     bool CrashReportsEnabled { get; set; }
+
+    /// <summary>Takes a fault of the game, if the service keeps any.</summary>
+    void LogFault(string message, IReadOnlyList<EventParameter> keys)
+    {
+    }
 }
 
 /// <summary>The one door for analytics. What comes before the service is ready waits for it, in order.</summary>
@@ -89,6 +94,13 @@ public sealed class AnalyticsManager
     public void SetUserID(string userID) => _service?.SetUserID(userID);
 
     public void SetAnalyticsUserProperty(string propertyName, string propertyValue) => _service?.SetUserProperty(propertyName, propertyValue);
+
+    /// <summary>Tells at once of something that went wrong.</summary>
+    public void LogFault(string message, string stackTrace, string userID, string version)
+    {
+        SetUserID(userID);
+        _service?.LogFault(message, [new("StackTrace", stackTrace), new("AppVersion", version)]);
+    }
 
     private async Task PrepareAsync()
     {

@@ -1,6 +1,7 @@
 using Engine;
 using Hubline;
 using Quillon.Keystrand.Log;
+using Quillon.Keystrand.Managers.Analytics;
 using Quillon.Kilnwork;
 
 namespace Gatewise.Managers;
@@ -13,6 +14,7 @@ public sealed record ErrorReportServices(
     IServerGameData GameData,
     BuildConfiguration Build,
     ServerConstants Constants,
+    AnalyticsManager Analytics,
     Device Device,
     FrameContext Frames,
     LogSink Log);
@@ -23,12 +25,13 @@ public sealed class ErrorLoggingManager : ILogListener, IDisposable
     private const int HISTORY_LENGTH = 100;
 
     private readonly ErrorReportServices _services;
+    private readonly IPersistenceManager _persistence;
     private readonly Queue<string> _history = new();
     private bool _isLoggingPaused;
 
     public ErrorLoggingManager(ErrorReportServices services, IPersistenceManager persistence)
     {
-        _services = services;
+        (_services, _persistence) = (services, persistence);
         services.Log.Add(this);
         persistence.OnUnusualSaveErrorFound += message => LogError(message, "", LogLevel.Error);
     }
@@ -86,6 +89,7 @@ public sealed class ErrorLoggingManager : ILogListener, IDisposable
             return;
 
         CLog.Log($"Logging {error.Level} to server {error.Text}");
+        _services.Analytics.LogFault(error.Text, error.StackTrace, _persistence.GetUserID(), _services.Device.ApplicationVersion);
         LogError($"{error.Text} @ {error.StackTrace.Split('\n')[0]}", error.StackTrace, error.Level);
     }
 

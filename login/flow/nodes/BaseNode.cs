@@ -54,7 +54,7 @@ public abstract class BaseNode : BehaviourNode
     {
         var isFaked = Services.Constants.DEBUG_LOGIN && (FakeSuccess || FakeFailure);
         var result = isFaked ? FakeSuccess : success;
-        CLog.Log($"[{GetType().Name} - {(result ? "<color=green>" : "<color=red>")}{(isFaked ? "Fake " : "")}{(result ? "Success" : "Failure")}</color>]: {message}");
+        CLog.Log($"[{GetType().Name} - {(isFaked ? "<color=yellow>Fake " : result ? "<color=green>" : "<color=red>")}{(result ? "Success" : "Failure")}</color>]: {message}");
         End(result);
     }
 

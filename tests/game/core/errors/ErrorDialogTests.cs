@@ -43,6 +43,7 @@ public sealed class ErrorDialogTests
         game.Until(() => game.Screens.EndsWith("ErrorDialog", StringComparison.Ordinal), "the error dialog").Play(3).Tap("Restart").GoIn().Play(3);
         Assert.Equal("GardenScene", game.Screens);
         Assert.Single(game.Analytics.Logged, "GameReloadedFromError");
+        Assert.Contains(game.Analytics.Logged, l => l.Contains(FAULT, StringComparison.Ordinal));
     }
 
     public enum Moment
