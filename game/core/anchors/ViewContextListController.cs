@@ -82,14 +82,20 @@ public sealed class ViewContextListController(Drawing drawing)
     {
         private readonly ViewContextListController _viewContextListController;
         private readonly ContextID _id;
+        private readonly ViewContextData _data;
 
         internal ViewContextProviderScope(ViewContextListController viewContextListController, ContextID id, ViewContextData data)
         {
-            (_viewContextListController, _id) = (viewContextListController, id);
+            (_viewContextListController, _id, _data) = (viewContextListController, id, data);
             viewContextListController.Register(id, data);
         }
 
-        public void Dispose() => _viewContextListController.Deregister(_id);
+        /// <summary>The spot may have gone with its object, or be somebody else's by now.</summary>
+        public void Dispose()
+        {
+            if (_viewContextListController._contextProviders.TryGetValue(_id, out var data) && data == _data)
+                _viewContextListController.Deregister(_id);
+        }
     }
 }
 

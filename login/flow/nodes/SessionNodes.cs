@@ -94,7 +94,10 @@ public sealed class Login : ServerCommandNode
         var reply = (LoginData)command.Data!;
         var account = reply.userAccount;
         Services.Server.AccessToken = reply.access_token;
-        Accounts.SetLocalSaveAccountID(account.account_id, account.account_type);
+
+        // What the device keeps of the last login may be older than the account: it can have been linked since.
+        if (command.ExecutedOnline)
+            Accounts.SetLocalSaveAccountID(account.account_id, account.account_type);
         Accounts.SetLocalSaveUserID(account.user_id);
         EndActionWithMessage(true, $"userGameID: {Accounts.GetLocalSaveUserGameID()}, userID: {account.user_id}, account type: {(AccountTypes)account.account_type}");
     }

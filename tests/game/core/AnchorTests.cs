@@ -42,6 +42,16 @@ public sealed class AnchorTests : IDisposable
         _game.Frame();
         Assert.False(spots.TryGetContext(id, out _));
         Assert.Throws<ContextIDNotRegisteredException>(() => spots.Deregister(id));
+
+        var owner = scene.Add("Owner");
+        using (spots.CreateViewContextProviderScope(id, owner, () => default))
+        {
+            owner.Destroy();
+            _game.Frame();
+            spots.Register(id, scene.Add("Heir"), () => default);
+        }
+
+        Assert.True(spots.ContainsContext(id));
     }
 
     [Fact]

@@ -21,6 +21,12 @@ public sealed class QuillonLinkTests
         game.Tap("Accept");
         Assert.Equal(garden, game.Screens);
 
+        game.Runtime.Device.HasNetwork = false;
+        game.Crash();
+        Assert.Equal((int)AccountTypes.QUILLON_LOGIN, game.Get<MellixAccountProvider>().GetAccountType());
+        game.Runtime.Device.HasNetwork = true;
+        game.Skip(TimeSpan.FromSeconds(20));
+
         game.Get<EventBus>().FireEvent(GlobalEventType.RestartWithLogout);
         game.Play().GoIn().Skip(TimeSpan.FromMinutes(2));
         Link(game);
