@@ -21,6 +21,7 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     private static readonly TimeSpan CODE_LIFETIME = TimeSpan.FromMinutes(5);
     private static readonly TimeSpan ACCESS_LIFETIME = TimeSpan.FromHours(1);
     private static readonly TimeSpan REFRESH_LIFETIME = TimeSpan.FromDays(90);
+    private static readonly TimeSpan REPLACED_LIFETIME = TimeSpan.FromDays(1);
     private static readonly TimeSpan BLOCKED = TimeSpan.FromMinutes(15);
 
     private string RedirectUri => options.PublicAddress + "/oauth/done";
@@ -183,7 +184,8 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
                 if (OwnerOf(data, Now, "refresh", field("refresh_token")) is not { } known)
                     return Refuse("Invalid refresh token");
 
-                data.Run($"DELETE FROM grants WHERE token = {Secrets.Hash(field("refresh_token"))}");
+                // Not deleted: if the answer gets lost, the game has nothing else to ask with.
+                data.Run($"UPDATE grants SET expires_on = min(expires_on, {Now + (long)REPLACED_LIFETIME.TotalSeconds}) WHERE token = {Secrets.Hash(field("refresh_token"))}");
                 return Tokens(known);
 
             case "password":

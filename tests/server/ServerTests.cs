@@ -9,7 +9,10 @@ namespace Amberlea.Tests.Server;
 
 public sealed class ServerTests : IDisposable
 {
-    private readonly TestPlatform _platform = new(
+    private readonly Clock _clock = new();
+    private readonly TestPlatform _platform;
+
+    public ServerTests() => _platform = new(
         """
         {
           "settings": { "version": 7 },
@@ -20,7 +23,8 @@ public sealed class ServerTests : IDisposable
             { "code": "Late", "gift": "honey:1", "expires_on": 1 }],
           "campaigns": [{ "name": "welcome", "data": { "mail_type": 1, "message": "Hello", "attachments": [{ "item_name": "pollen", "item_quantity": 2 }] } }]
         }
-        """);
+        """,
+        clock: _clock);
 
     public void Dispose() => _platform.Dispose();
 
@@ -135,7 +139,11 @@ public sealed class ServerTests : IDisposable
         Assert.False(game.Ask<EmptyData>(a => game.Client.AddAccount(account, r => a(r))).HasErrors());
 
         var refreshed = Exchange(tokens.refresh_token, null, "refresh_token");
+        Assert.Null(Exchange(tokens.refresh_token, null, "refresh_token").error);
+        _clock.Now += TimeSpan.FromDays(2);
         Assert.Equal("invalid_request", Exchange(tokens.refresh_token, null, "refresh_token").error);
+        refreshed = Exchange(refreshed.refresh_token, null, "refresh_token");
+        account.access_token = refreshed.access_token;
         Assert.Equal("invalid_request", Exchange("wrong password", null, "password").error);
         Assert.Null(Exchange("a good password", null, "password").error);
 
@@ -249,5 +257,12 @@ public sealed class ServerTests : IDisposable
         using var game = _platform.Start();
         game.LogIn();
         Assert.Equal(status == 200, game.Ask<SessionData>(a => game.Client.GetSession(r => a(r))).errors.Contains((int)ERROR_GAME_IN_MAINTENANCE));
+    }
+
+    private sealed class Clock : TimeProvider
+    {
+        public DateTimeOffset Now { get; set; } = DateTimeOffset.UtcNow;
+
+        public override DateTimeOffset GetUtcNow() => Now;
     }
 }
