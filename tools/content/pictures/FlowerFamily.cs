@@ -177,7 +177,7 @@ public static class FlowerFamily
                 Rose(art, ramp, at, scale);
                 break;
             case "trumpet":
-                Trumpet(art, row, at, scale);
+                Trumpet(art, row, x, y, scale, rotation);
                 break;
             default:
                 throw new ContentException(row.Place, $"there is no head \"{row["Head"]}\"");
@@ -295,15 +295,16 @@ public static class FlowerFamily
         art.End();
     }
 
-    /// <summary>One round trumpet with a star on it.</summary>
-    private static void Trumpet(Art art, Row row, string at, double scale)
+    /// <summary>One round trumpet with a star on it, and a fold beside each of its rays.</summary>
+    private static void Trumpet(Art art, Row row, double x, double y, double scale, double rotation)
     {
-        const string mouth = "M0 -35C7 -35 12 -31 17 -29C25 -27 31 -24 33 -14C34 -6 33 0 31 7C29 16 25 24 17 29C11 32 5 32 0 32C-5 32 -11 32 -17 29C-25 24 -29 16 -31 7C-33 0 -34 -6 -33 -14C-31 -24 -25 -27 -17 -29C-12 -31 -7 -35 0 -35Z";
-        art.Begin(at + " scale(1 .92)");
-        art.Form(mouth, row["Ramp"], "r", width: 4.5 / scale);
-        art.Add($"<g fill=\"{art.Gradient(row["Inner"], "v")}\" opacity=\".85\">{string.Concat(Enumerable.Range(0, 5).Select(i => $"<path d=\"M0 -30C-5 -18 -5 -8 0 0C5 -8 5 -18 0 -30Z\" transform=\"rotate({i * 72})\"/>"))}</g>");
-        art.Eye(row["Eye"], 6);
-        art.Line("M-24 -10C-23 -15 -20 -19 -16 -21", "#FFFFFF", 3.4, .9);
+        string Around(string path) => string.Concat(Enumerable.Range(0, 5).Select(i => $"<path d=\"{path}\" transform=\"rotate({i * 72})\"/>"));
+
+        art.Head(x, y, scale, "wide", 5, row["Ramp"], "", 1, rotation);
+        art.Begin(Art.Place(x, y, rotation, scale, scale * .9));
+        art.Add($"<g fill=\"{art.Gradient(row["Inner"], "v")}\">{Around("M0 -32C-6 -20 -6 -9 0 0C6 -9 6 -20 0 -32Z")}</g>");
+        art.Add($"<g fill=\"none\" stroke=\"{art.Ramps[row["Ramp"]].Shade}\" stroke-width=\"2\" stroke-linecap=\"round\">{Around("M9 -27C8 -20 7 -15 5 -10M-9 -27C-8 -20 -7 -15 -5 -10")}</g>");
+        art.Eye(row["Eye"], 6.5);
         art.End();
     }
 
