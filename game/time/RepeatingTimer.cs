@@ -1,6 +1,3 @@
-using Amberlea.RestartSystem;
-using Engine;
-
 namespace Amberlea.TimeManagement;
 
 /// <summary>Tells at the end of every period. Periods that passed while nobody waited are counted and told together.</summary>

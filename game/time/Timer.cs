@@ -1,6 +1,3 @@
-using Amberlea.RestartSystem;
-using Engine;
-
 namespace Amberlea.TimeManagement;
 
 /// <summary>Tells once that its time is over. If that was so before it was made, it tells while it's being made.</summary>
