@@ -1,10 +1,6 @@
-using Amberlea.Tests.UI;
-using Amberlea.Audio;
-using Amberlea.Core;
 using Amberlea.StatusHUD;
+using Amberlea.Tests.UI;
 using Engine;
-using Quillon.Keystrand.Core.Events;
-using Quillon.Keystrand.Data;
 
 namespace Amberlea.Tests.HUD;
 

@@ -5,8 +5,6 @@ using Amberlea.Items.ItemTypes;
 using Amberlea.Preproduction.UI;
 using Amberlea.UI.Components.Tooltip;
 using Engine;
-using Quillon.Keystrand.Data;
-using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.UI;
 

@@ -2,8 +2,6 @@ using System.Numerics;
 using Amberlea.Feedback;
 using Amberlea.Tests.Engine;
 using Engine;
-using Quillon.Keystrand.Data;
-using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.UI;
 

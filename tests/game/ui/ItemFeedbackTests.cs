@@ -1,14 +1,9 @@
 using System.Numerics;
-using Amberlea.Audio;
 using Amberlea.Core;
-using Amberlea.Garden.Helpers;
 using Amberlea.ItemFeedbackSystem;
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Engine;
-using Quillon.Keystrand.Core.Events;
-using Quillon.Keystrand.Data;
-using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.UI;
 

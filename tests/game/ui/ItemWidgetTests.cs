@@ -1,4 +1,3 @@
-using Amberlea.Audio;
 using Amberlea.DataManagement;
 using Amberlea.Garden.Decoration;
 using Amberlea.Garden.Helpers;
@@ -6,9 +5,6 @@ using Amberlea.Items;
 using Amberlea.Items.ItemInformationDisplay;
 using Amberlea.Items.ItemTypes;
 using Engine;
-using Quillon.Keystrand.Core.Events;
-using Quillon.Keystrand.Data;
-using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.UI;
 

@@ -1,12 +1,9 @@
 using System.Numerics;
-using Amberlea.Audio;
 using Amberlea.Preproduction;
 using Amberlea.Preproduction.UI.Components;
 using Amberlea.Tests.Engine;
 using Amberlea.UIComponents;
 using Engine;
-using Quillon.Keystrand.Core.Events;
-using Quillon.Keystrand.Data;
 
 namespace Amberlea.Tests.UI;
 

@@ -1,12 +1,7 @@
-using Amberlea.Audio;
 using Amberlea.Items;
 using Amberlea.Preproduction.UI.Components;
-using Amberlea.TimeManagement;
 using Amberlea.UIComponents;
 using Engine;
-using Quillon.Keystrand.Core.Events;
-using Quillon.Keystrand.Data;
-using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.UI;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Amberlea.AttentionBadge;
-using Amberlea.Audio;
 using Amberlea.Feedback;
 using Amberlea.Localization;
 using Amberlea.Preproduction.OffScreenIndicators;
@@ -8,8 +7,6 @@ using Amberlea.Preproduction.UI.Components;
 using Amberlea.Tests.Engine;
 using Amberlea.UIComponents;
 using Engine;
-using Quillon.Keystrand.Core.Events;
-using Quillon.Keystrand.Data;
 using Quillon.Keystrand.Localisation;
 using Quillon.OffScreenIndicators;
 
