@@ -87,6 +87,8 @@ public sealed class GardenScene : SceneDescription
             .Add(new Wobble { Particle = "particle-star", Sound = "event:/SFX/HiveScene/Merge_Table_Honey_Tap" });
         foreach (var (skin, place) in new[] { ("BEE_GARDENER_01", new Vector2(1.2f, 3.4f)), ("BEE_EXPLORER_01", new(4.2f, 3.9f)), ("BEE_CRAFTER_01", new(-2.9f, 1.9f)) })
             FlyingBee.Build(scene, skin, place, flowers);
+        foreach (var (picture, place) in new[] { ("meadow-butterfly-1", new Vector2(-5.2f, 1.2f)), ("meadow-butterfly-2", new(4.9f, 1.3f)), ("meadow-butterfly-3", new(-3.2f, 5)) })
+            Butterfly.Build(scene, picture, place);
         Pollen.Build(scene, MIDDLE);
         scene.Add("Daylight").Add(new Daylight { SortingLayer = GardenLayers.LIGHT });
         GardenButtons.Build(scene.AddCanvas("Canvas"), HIVE, MIDDLE);
