@@ -71,7 +71,8 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
         _celebration.Active = false;
         _rays = backdrop.AddPanel("Rays", Layout.Centre(2600, 2600));
         _rays.AddImage("Glow", "glow", Layout.Fill()).Color = Color.Hex("#E07A2A");
-        _rays.AddImage("Beams", "sunbeams", Layout.Fill());
+        for (var angle = 0; angle < 360; angle += 30)
+            _rays.AddImage("Beam", "sunbeam", Layout.At(0.5f, 0.5f, 358, 1300).About(0.5f, 0) with { Position = Vector2.Zero }).Transform.LocalRotation = angle;
         _star = backdrop.AddPanel("Star", Layout.Centre(STAR_SIZE, STAR_SIZE));
         _starImage = _star.AddImage("Image", "icon-level-star", Layout.Fill());
         _starImage.KeepsShape = true;
