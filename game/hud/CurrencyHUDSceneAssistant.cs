@@ -81,15 +81,24 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
         window.Add<ClipArea>();
         var panel = window.AddImage("Experience", "ui-counter", Layout.Top(210, 54).Moved(0, -8));
         _xpPanel = panel.Rect;
-        _currentXPText = panel.AddLabel("Current", "", TextStyle.Small.At(1, 0.5f) with { Size = 27, Wraps = false }, Layout.Fill(8, 0, 114, 4));
-        panel.AddLabel("Of", "/", TextStyle.Small with { Size = 27 }, Layout.Fill(0, 0, 0, 4));
-        _requiredXPText = panel.AddLabel("Required", "", TextStyle.Small.At(0, 0.5f) with { Size = 27, Wraps = false }, Layout.Fill(114, 0, 8, 4));
+        var numbers = panel.AddPanel("Numbers", Layout.Fill(8, 0, 8, 4));
+        numbers.Add(new LineLayout { Align = new(0.5f) });
+        _currentXPText = AddNumber("Current", "");
+        AddNumber("Of", "/");
+        _requiredXPText = AddNumber("Required", "");
 
         var bar = display.AddImage("Progress", "ui-progress", Layout.Left(250, 48).Moved(70, 8));
         _nextLevelProgressDisplay = bar.AddImage("Fill", "ui-progress-fill", Layout.Fill(4, 4, 4, 6));
         var star = display.AddImage("Star", "icon-level-star", Layout.Left(112, 112).Moved(0, 4));
         _levelText = star.AddLabel("Number", "", TextStyle.Amount with { Size = 42, Edge = 8, EdgeColor = Color.Hex("#A8561E") }, Layout.Fill(0, 6, 0, 2));
         _levelDisplayButton = display.Add(new Button());
+
+        Label AddNumber(string name, string text)
+        {
+            var number = numbers.AddLabel(name, text, TextStyle.Small with { Size = 27, Wraps = false }, Layout.Centre(0, 0));
+            number.Object.Add<SizeFitter>();
+            return number;
+        }
     }
 
     private async Task ShowAsync()
