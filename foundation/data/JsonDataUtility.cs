@@ -47,7 +47,7 @@ public sealed class JsonDataUtility(Device device, AssetStore assets)
 
     public bool SaveToPersistentDataPath(string assetName, string json) => Save(assetName, path => SafeFile.Write(path, json));
 
-    public bool SaveToPersistentDataPath(string assetName, byte[] bytes) => Save(assetName, path => File.WriteAllBytes(path, bytes));
+    public bool SaveToPersistentDataPath(string assetName, byte[] bytes) => Save(assetName, path => SafeFile.Write(path, bytes));
 
     public bool SaveToPersistentDataPath<T>(string assetName, T data)
         where T : class => SaveToPersistentDataPath(assetName, DataToJson(data));
