@@ -23,6 +23,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     private readonly GraphicsDeviceManager _graphics;
     private readonly EventWaitHandle _pause = new(false, EventResetMode.ManualReset);
     private readonly PosixSignalRegistration[] _signals;
+    private DataFolder? _folder;
     private Runtime? _runtime;
     private Renderer? _renderer;
     private SoundCard? _soundCard;
@@ -68,7 +69,13 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     {
         _renderer = new(GraphicsDevice);
         var build = BuildSettings.Read();
-        var device = OpenDevice(build.Version);
+        _folder = new(mayLeaveNoTrace: _options.Scene is not null || _options.Gallery is not null || _options.Capture is not null);
+        var device = new Device(_folder.Location)
+        {
+            ApplicationVersion = build.Version,
+            Model = $"{RuntimeInformation.OSDescription}, {RuntimeInformation.OSArchitecture}",
+            AddressOpener = OpenAddress,
+        };
         _runtime = new(new RuntimeOptions { Device = device, Seed = Environment.TickCount });
         _soundCard = new(_runtime.Audio);
         _runtime.Assets.AddLoader<Picture>(LoadAsync);
@@ -141,6 +148,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
             _start?.Dispose();
             _soundCard?.Dispose();
             _renderer?.Dispose();
+            _folder?.Dispose();
             _pause.Dispose();
             foreach (var signal in _signals)
                 signal.Dispose();
@@ -169,28 +177,6 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" or "mailto")
             using (System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true }))
                 return;
-    }
-
-    private static string DataFolder() => Environment.GetEnvironmentVariable("AMBERLEA_HOME") is { Length: > 0 } chosen
-        ? chosen
-        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Amberlea");
-
-    private static Device OpenDevice(string version)
-    {
-        var folder = DataFolder();
-        try
-        {
-            return new(folder)
-            {
-                ApplicationVersion = version,
-                Model = $"{RuntimeInformation.OSDescription}, {RuntimeInformation.OSArchitecture}",
-                AddressOpener = OpenAddress,
-            };
-        }
-        catch (Exception wrong) when (wrong is IOException or UnauthorizedAccessException)
-        {
-            throw new UsageException($"The game can't keep its files in {folder}. {wrong.Message}");
-        }
     }
 
     private async Task<Picture?> LoadAsync(string key)
