@@ -38,6 +38,7 @@ public sealed class CraftingRecipeCell : Component
     private static readonly ID STATION_RESEARCH = new("STATION_RESEARCH");
     private static readonly Color _canAffordItemAmountTextColor = Color.White;
     private static readonly Color _canNotAffordItemAmountTextColor = Color.Hex("#FFB3A8");
+    private static readonly Color _canNotAffordButtonColor = Color.Hex("#B9AEC9");
 
     private readonly List<ItemInformationCost> _requirementDisplays = [];
     private AddressableImage _resultIconImage = null!;
@@ -248,6 +249,7 @@ public sealed class CraftingRecipeCell : Component
         var canAfford = _inventory.GetAmount(CurrencyType.HC) >= price;
         _topUpHCCostText.Text = price.ToString(CultureInfo.InvariantCulture);
         _topUpButton.EnableConfirmation(canAfford, 1);
+        _topUpButton.Face!.Color = canAfford ? Color.White : _canNotAffordButtonColor;
         _topUpButton.Label!.Color = _topUpHCCostText.Color = canAfford ? _canAffordItemAmountTextColor : _canNotAffordItemAmountTextColor;
     }
 
