@@ -23,7 +23,8 @@ public sealed class FrameContext : SynchronizationContext
 
     public override void Post(SendOrPostCallback d, object? state)
     {
-        if (Environment.CurrentManagedThreadId == _thread)
+        // A thread that is lent to the loop only for its frames does other work between them, then without any context.
+        if (Environment.CurrentManagedThreadId == _thread && Current is not null)
         {
             _own.Enqueue((d, state));
             return;

@@ -3,7 +3,6 @@ using Amberlea.DataManagement;
 using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.GlobalInstallers;
 using Amberlea.Items;
-using Amberlea.ModalDialogSystem;
 using Amberlea.ServerData;
 using Engine;
 using Hubline;
@@ -23,8 +22,7 @@ public sealed class SampleGame(
     Inventory inventory,
     BasicDetailsProvider details,
     MellixGameData save,
-    TimeManager time,
-    ModalDialogController dialogs) : IInitialisable
+    TimeManager time) : IInitialisable
 {
     private const string SAVE = """{"PlayerProgressionData":{"PlayerLevel":12}}""";
     private const long SPRING = 1806480000;
@@ -54,7 +52,6 @@ public sealed class SampleGame(
         categories.InitialiseAsync().Forget();
         inventory.InitialiseAsync().Forget();
         details.InitialiseAsync().Forget();
-        dialogs.PostGameStarted();
     }
 
     private sealed class NoAnalytics : IAnalyticsService

@@ -107,6 +107,27 @@ public sealed class WaitsTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Between_frames_the_loops_thread_may_end_outside_work()
+    {
+        using var begun = new ManualResetEventSlim();
+        var work = new TaskCompletionSource();
+        After("file", _game.Runtime.Context.Outside(() =>
+        {
+            begun.Set();
+            return work.Task;
+        }));
+        begun.Wait();
+        SpinWait.SpinUntil(() => false, 50);
+
+        var context = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(null);
+        work.SetResult();
+        SynchronizationContext.SetSynchronizationContext(context);
+        _game.Frame();
+        Assert.Equal("file", _game.TakeSteps());
+    }
+
     private void After(string what, Task wait)
     {
         TellAsync().Forget();

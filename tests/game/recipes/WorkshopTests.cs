@@ -77,7 +77,7 @@ public sealed class WorkshopTests : IDisposable
         _game.Get<Inventory>().RemoveAmount(new ID("ITEM_HC"), 18);
         Give("ITEM_101", 1);
         _game.Play().Tap($"{SALAD}/Buttons/TopUp").Play();
-        Assert.Contains("GenericModalDialog", _game.Screens, StringComparison.Ordinal);
+        Assert.Contains("Amber drops", _game.TextOf("Dialog/Body"), StringComparison.Ordinal);
         Assert.Equal(0, Held("ITEM_103"));
     }
 
