@@ -72,8 +72,9 @@ public sealed class ErrorDialogView : Component
 
     protected override void OnStart()
     {
-        _panel.Transform.LocalScale = new(0.8f);
-        _panel.ScaleTo(1, 0.3, Ease.OutBack);
+        var scale = Math.Min(1, ((UiRect)Transform).Width / (WIDTH + 40));
+        _panel.Transform.LocalScale = new(0.8f * scale);
+        _panel.ScaleTo(scale, 0.3, Ease.OutBack);
     }
 
     private static SceneObject AddDevelopmentBody(IPlaced panel, out Label text)
