@@ -52,6 +52,7 @@ public sealed class ItemsPage() : GalleryPage("Items")
         private async Task Fill(ItemInformationIcon.Factory icons, ItemInformationReward.Factory rewards, ItemInformationCost.Factory costs, ItemInformationLarge.Factory cards)
         {
             await Await(_inventory.InitialisationAwaiter);
+            _inventory.AddAmount(COSTS[0]);
             foreach (var item in new[] { "ITEM_001", "FLOWER_003", "TREE_001", "DECORATION_014" })
                 icons.Create(Amount(item, 1));
             foreach (var (item, amount) in new[] { ("ITEM_NECTAR", 250), ("ITEM_030", 1), ("ITEM_101", 12), ("RECIPE_ITEM_301", 1) })
