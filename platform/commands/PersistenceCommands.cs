@@ -1,4 +1,5 @@
 using Engine;
+using static Hubline.Constants.errors;
 
 namespace Hubline.ServerCommands;
 
@@ -21,19 +22,18 @@ public abstract class PersistenceCommand<TGameData, TPublicData>(
     protected override void CacheStatus(ReturnedData? reply)
     {
         base.CacheStatus(reply);
-        if (reply is not ReturnedUserData<TGameData, TPublicData> document)
+
+        // What the device keeps says nothing of today.
+        if (!ExecutedOnline || reply is not ReturnedUserData<TGameData, TPublicData> document)
             return;
 
         UserMaintenance = document.user?.maintenance ?? UserMaintenance;
         UserGameMaintenance = document.userGame?.maintenance ?? UserGameMaintenance;
         UserGameReset = document.userGame?.reset ?? UserGameReset;
+        AddErrorIf(UserMaintenance, ERROR_USER_MAINTENANCE);
+        AddErrorIf(UserGameMaintenance, ERROR_USERGAME_MAINTENANCE);
+        AddErrorIf(UserGameReset, ERROR_RELOAD);
     }
-
-    protected override bool HasError(ReturnedData? reply) => base.HasError(reply) || IsFlagged();
-
-    protected override bool ContainsRestartWorthyError(ReturnedData? reply) => base.ContainsRestartWorthyError(reply) || IsFlagged();
-
-    private bool IsFlagged() => UserMaintenance || UserGameMaintenance || UserGameReset;
 }
 
 /// <summary>Loads the player's document into the live save.</summary>
@@ -86,9 +86,6 @@ public sealed class SaveUser<TGameData, TPublicData>(
             $"UserData ServerVersion = {document.serverVersion} <==> PlatformSettings ServerVersion = {ExpectedServerVersion}"
             + $" && PlatformSettings ServerVersionHasValue == {ExpectedServerVersion > 0}");
         IsServerVersionValid = document.serverVersion <= 0 || ExpectedServerVersion <= 0 || document.serverVersion == ExpectedServerVersion;
+        AddErrorIf(!IsServerVersionValid, ERROR_RELOAD);
     }
-
-    protected override bool HasError(ReturnedData? reply) => base.HasError(reply) || !IsServerVersionValid;
-
-    protected override bool ContainsRestartWorthyError(ReturnedData? reply) => base.ContainsRestartWorthyError(reply) || !IsServerVersionValid;
 }

@@ -172,7 +172,14 @@ public abstract class ServerCommand(Action<ServerCommand>? onSuccess, Action<Ser
         ExecutedOnline = IsOnline(reply);
     }
 
-    protected virtual bool ContainsRestartWorthyError(ReturnedData? reply) =>
+    /// <summary>Turns what an answer says in other words into a code. By it the answer is judged, and the player told why.</summary>
+    protected void AddErrorIf(bool isSo, Hubline.Constants.errors code)
+    {
+        if (isSo)
+            Data?.errors.Add((int)code);
+    }
+
+    private static bool ContainsRestartWorthyError(ReturnedData? reply) =>
         reply is not null && reply.errors.Exists(Constants.ERRORS_REQUIRING_RESTART.Contains);
 
     protected virtual bool HasError(ReturnedData? reply) =>

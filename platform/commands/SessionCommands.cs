@@ -59,7 +59,9 @@ public sealed class GetSettings(Action<ServerCommand>? onSuccess, Action<ServerC
     public PlatformSettingsData? PlatformSettingsData { get; private set; }
 
     public bool HasJSON => PlatformSettingsData is not null;
-    public bool MaintenanceActive => PlatformSettingsData?.maintenance ?? false;
+
+    /// <summary>Settings that the device has kept say nothing of today.</summary>
+    public bool MaintenanceActive => ExecutedOnline && PlatformSettingsData is { maintenance: true };
 
     protected override void DoExecute() => Server.GetSettings(HandleServerResponse);
 
@@ -67,11 +69,10 @@ public sealed class GetSettings(Action<ServerCommand>? onSuccess, Action<ServerC
     {
         base.CacheStatus(reply);
         PlatformSettingsData = reply is JsonData { jsonString: { } json } ? Parse(json) : null;
+        AddErrorIf(MaintenanceActive, Hubline.Constants.errors.ERROR_GAME_IN_MAINTENANCE);
     }
 
-    protected override bool HasError(ReturnedData? reply) => base.HasError(reply) || !HasJSON || MaintenanceActive;
-
-    protected override bool ContainsRestartWorthyError(ReturnedData? reply) => base.ContainsRestartWorthyError(reply) || MaintenanceActive;
+    protected override bool HasError(ReturnedData? reply) => base.HasError(reply) || !HasJSON;
 
     private static PlatformSettingsData? Parse(string json)
     {

@@ -56,7 +56,28 @@ public sealed class CommandTests : IDisposable
         ListenTo(command);
         command.Execute();
         game.Frames.Frame(30);
-        Assert.Equal("restart 1", TakeOutcomes());
+        Assert.Equal(("restart 1", true), (TakeOutcomes(), command.HasError(ERROR_GAME_IN_MAINTENANCE)));
+
+        game.Device.HasNetwork = false;
+        new GetSettings(Succeeded, Failed, game.Commands).Execute();
+        Assert.Equal("success 1", TakeOutcomes());
+    }
+
+    [Theory]
+    [InlineData("{\"userGame\":{\"id\":1,\"reset\":true}}", ERROR_RELOAD)]
+    [InlineData("{\"userGame\":{\"id\":1,\"maintenance\":true}}", ERROR_USERGAME_MAINTENANCE)]
+    [InlineData("{\"userGame\":{\"id\":1},\"user\":{\"maintenance\":true}}", ERROR_USER_MAINTENANCE)]
+    [InlineData("{\"userGame\":{\"id\":1},\"serverVersion\":7}", ERROR_RELOAD)]
+    public void A_save_after_which_the_game_can_t_go_on_asks_for_a_restart_and_says_why(string answer, Hubline.Constants.errors code)
+    {
+        using var game = _platform.Start();
+        game.Play(honey: 1);
+        _platform.Server.Faults.Answer = answer;
+        var command = new SaveUser<TestSave, TestProfile>(game.Document.user, game.Document.userGame!, game.Save.ToJson(), 6, Succeeded, Failed, game.Client, game.Commands);
+        ListenTo(command);
+        command.Execute();
+        game.Frames.Frame(10);
+        Assert.Equal(("restart 1", true), (TakeOutcomes(), command.HasError(code)));
     }
 
     [Fact]
