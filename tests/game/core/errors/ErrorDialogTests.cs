@@ -1,6 +1,7 @@
 using Amberlea.Core;
 using Amberlea.SceneControllerSystem;
 using Engine;
+using Quillon.Keystrand.Core.Events;
 
 namespace Amberlea.Tests.Core.Errors;
 
@@ -18,6 +19,20 @@ public sealed class ErrorDialogTests
         var way = new Shortcut(game.Runtime);
         game.Until(() => game.Screens.Contains(reached, StringComparison.Ordinal), reached, way.Step);
         Log.Exception(new InvalidOperationException(FAULT));
+        AssertEndsInTheGarden(game);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    [InlineData(7)]
+    public void A_step_of_the_login_that_breaks_can_be_left_behind_too(int step)
+    {
+        using var game = HeadlessGame.AtTheDoor().Expect(FAULT);
+        var steps = 0;
+        game.Get<EventBus>().AddListener(GlobalEventType.IncrementLoadingProgress, () => Kettle.FallIf(++steps == step));
+        var way = new Shortcut(game.Runtime);
+        game.Until(() => steps == step, "the step", way.Step);
         AssertEndsInTheGarden(game);
     }
 
