@@ -32,7 +32,7 @@ public sealed class ErrorDialogTests
         var steps = 0;
         game.Get<EventBus>().AddListener(GlobalEventType.IncrementLoadingProgress, () => Kettle.FallIf(++steps == step));
         var way = new Shortcut(game.Runtime);
-        game.Until(() => steps == step, "the step", way.Step);
+        game.Until(() => steps >= step, "the step", way.Step);
         AssertEndsInTheGarden(game);
     }
 
