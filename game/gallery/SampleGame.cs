@@ -3,6 +3,8 @@ using Amberlea.DataManagement;
 using Amberlea.DataManagement.DataStoreSystem;
 using Amberlea.GlobalInstallers;
 using Amberlea.Items;
+using Amberlea.ModalDialogSystem;
+using Amberlea.SceneControllerSystem;
 using Amberlea.ServerData;
 using Engine;
 using Hubline;
@@ -22,7 +24,9 @@ public sealed class SampleGame(
     Inventory inventory,
     BasicDetailsProvider details,
     MellixGameData save,
-    TimeManager time) : IInitialisable
+    TimeManager time,
+    ModalDialogController dialogs,
+    SampleGame.Table table) : IInitialisable
 {
     private const string SAVE = """{"PlayerProgressionData":{"PlayerLevel":12}}""";
     private const long SPRING = 1806480000;
@@ -32,6 +36,7 @@ public sealed class SampleGame(
         foreach (var install in AmberleaInstaller.Installers(new(new(), new KeyChain(), new(), new() { EnableDeveloperFeatures = isForDevelopers }, new NoAnalytics(), "0123456789abcdef", "", "")))
             install(bindings);
         new GameCoreScene().Bind(bindings);
+        bindings.Bind<Table>();
         bindings.Bind<SampleGame>().AndInterfaces();
     }
 
@@ -52,6 +57,26 @@ public sealed class SampleGame(
         categories.InitialiseAsync().Forget();
         inventory.InitialiseAsync().Forget();
         details.InitialiseAsync().Forget();
+        table.OpenAsync().Forget();
+        dialogs.PostGameStarted();
+    }
+
+    /// <summary>The screen over which cards, dialogs and panels open.</summary>
+    public sealed class Table : SceneController
+    {
+        public override SceneControllerMode Mode => SceneControllerMode.Root;
+
+        public override string SceneAssetID => "GalleryTable";
+
+        public Task OpenAsync() => LoadSceneAsync();
+    }
+
+    [Scene("GalleryTable")]
+    public sealed class TableScene : SceneDescription
+    {
+        public override void Build(Scene scene)
+        {
+        }
     }
 
     private sealed class NoAnalytics : IAnalyticsService

@@ -1,6 +1,7 @@
 using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.Preproduction.UI;
+using Amberlea.SceneControllerSystem;
 using Engine;
 using Quillon.Keystrand.Localisation;
 
@@ -27,29 +28,29 @@ public abstract class WorkshopSample(params IReadOnlyList<string> items) : Galle
 
     protected override void Fill(Canvas canvas) => canvas.Object.Add(new Opener(this, items));
 
-    protected abstract Task OpenAsync(Container game);
+    /// <returns>Whose screen it is.</returns>
+    protected abstract Task<SceneController> OpenAsync(Container game);
 
     private sealed class Opener(WorkshopSample sample, IReadOnlyList<string> items) : Component
     {
         private Inventory _inventory = null!;
         private ILocalisationProvider _texts = null!;
+        private SampleGame.Table _table = null!;
 
         [Inject]
-        public void Init(Inventory inventory, ILocalisationProvider texts) => (_inventory, _texts) = (inventory, texts);
+        public void Init(Inventory inventory, ILocalisationProvider texts, SampleGame.Table table) => (_inventory, _texts, _table) = (inventory, texts, table);
 
         protected override void OnStart() => ShowAsync().Forget();
 
         private async Task ShowAsync()
         {
             await Await(_inventory.InitialisationAwaiter);
-            await Until(() => _texts.IsGameLocalisationsReady);
+            await Until(() => _texts.IsGameLocalisationsReady && _table.IsLoaded);
             foreach (var item in items.Select(ItemAmount.Parse))
                 _inventory.AddAmount(item);
-            var scenes = Object.Runtime.Scenes;
-            var before = scenes.Loaded.Count;
-            await sample.OpenAsync(Object.Scene.Container);
-            await Until(() => scenes.Loaded.Count <= before);
-            scenes.Load(WorkshopPage.LIST);
+            var screen = await sample.OpenAsync(Object.Scene.Container);
+            await Until(() => !screen.IsLoadingOrLoaded);
+            Object.Runtime.Scenes.Load(WorkshopPage.LIST);
             foreach (var root in Object.Scene.Roots.ToArray())
                 root.Destroy();
         }
@@ -59,11 +60,11 @@ public abstract class WorkshopSample(params IReadOnlyList<string> items) : Galle
 /// <summary>A station's book.</summary>
 public abstract class BookSample(string station, params IReadOnlyList<string> items) : WorkshopSample(items)
 {
-    protected override async Task OpenAsync(Container game)
+    protected override async Task<SceneController> OpenAsync(Container game)
     {
         var book = game.Resolve<WorkshopRecipeBookSceneController>();
-        await book.LoadScene_InternalAsync();
-        book.TargetComponent.StationID = new ID(station);
+        await book.OpenMenuAsync(new ID(station));
+        return book;
     }
 }
 
@@ -85,12 +86,11 @@ public sealed class ResearchSample() : BookSample("STATION_RESEARCH");
 [Scene(WorkshopPage.LIST + "/Purchases")]
 public sealed class PurchasesSample() : WorkshopSample("ITEM_001:4", "ITEM_030:2", "ITEM_NECTAR:40")
 {
-    protected override async Task OpenAsync(Container game)
+    protected override async Task<SceneController> OpenAsync(Container game)
     {
         var menu = game.Resolve<PurchaseMenuSceneController>();
-        await menu.LoadScene_InternalAsync();
-        menu.TargetComponent.PuchaseMenuItemList = new([Offer("FLOWER_004", "ITEM_NECTAR:25"), Offer("ITEM_036", "ITEM_030:1", "ITEM_033:1"), Offer("ITEM_030", "ITEM_001:5")]);
-        menu.TargetComponent.SetTitleAndSubtitle("A fair trade", "Odile takes what you have too much of.");
+        await menu.OpenMenuAsync(new([Offer("FLOWER_004", "ITEM_NECTAR:25"), Offer("ITEM_036", "ITEM_030:1", "ITEM_033:1"), Offer("ITEM_030", "ITEM_001:5")]), "A fair trade", "Odile takes what you have too much of.");
+        return menu;
 
         static PurchaseMenu.PuchaseMenuItem Offer(string item, params IReadOnlyList<string> cost) => new(new ID(item), new([.. cost.Select(ItemAmount.Parse)]));
     }
