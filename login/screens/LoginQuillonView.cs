@@ -337,7 +337,7 @@ public sealed class LoginQuillonScene : SceneDescription
 
     private static readonly TextStyle DESCRIPTION = TextStyle.Body.At(0.5f, 0.5f) with { MinSize = 20 };
 
-    private const float HEIGHT = 800;
+    private const float HEIGHT = 860;
     private const string TITLE = "LOGIN_QUILLON_TITLE";
 
     public override void Build(Scene scene)
@@ -368,7 +368,7 @@ public sealed class LoginQuillonScene : SceneDescription
 
         SceneObject AddColumn(string panel)
         {
-            var column = paper.AddPanel(panel, Layout.Fill(60, 90, 60, 40));
+            var column = paper.AddPanel(panel, Layout.Fill(60, 120, 60, 44));
             column.Add(new LineLayout { IsColumn = true, Spacing = 20, Align = new(0.5f) });
             return column;
         }
