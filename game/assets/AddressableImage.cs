@@ -48,3 +48,10 @@ public class AddressableImage : Image
         Enabled |= enable;
     }
 }
+
+public static class AddressableImageBuilding
+{
+    /// <summary>Adds a place for pictures of any shape. Taps on them go to what lies behind.</summary>
+    public static AddressableImage AddAddressableImage(this IPlaced parent, string name, Layout layout) =>
+        parent.AddPanel(name, layout).Add(new AddressableImage { KeepsShape = true, TakesTaps = false });
+}

@@ -38,9 +38,8 @@ public sealed class CouponModalDialogView : MellixModalDialogView
 
     public override void BuildDialog(ModalDialog modalDialog)
     {
-        _cancelButton.SetLocalizedButtonText("CANCEL");
+        CloseWith(_cancelButton, "CANCEL", ModalDialogResultType.DECLINED);
         _redeemButton.SetLocalizedButtonText("COUPON_REDEEM");
-        WaitForButtonAsync(_cancelButton, ModalDialogResultType.DECLINED).Forget();
         _inputField.SendWith(_redeemButton, Redeem);
         AnimateIn();
     }
@@ -100,11 +99,8 @@ public sealed class CouponModalDialogView : MellixModalDialogView
 
 public sealed class CouponModalDialogSceneController : ModalDialogSceneController
 {
-    public override string SceneAssetID => CouponModalDialogScene.KEY;
+    public override string SceneAssetID => "CouponModalDialog";
 }
 
-[Scene(KEY)]
-public sealed class CouponModalDialogScene() : DialogScene<CouponModalDialogView>(900)
-{
-    public const string KEY = "CouponModalDialog";
-}
+[Scene("CouponModalDialog")]
+public sealed class CouponModalDialogScene() : DialogScene<CouponModalDialogView>(900);

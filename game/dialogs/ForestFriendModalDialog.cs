@@ -18,8 +18,7 @@ public sealed class ForestFriendModalDialogView : MellixModalDialogView
         _forestFriendText.SetKeyAndUpdate(modalDialog.TitleKey);
         _noteText.SetKeyAndUpdate(modalDialog.BodyKey);
         _forestFriendImage.LoadSpriteAsyncVoid(modalDialog.ImagePath ?? throw new ArgumentException("A note needs its friend's picture.", nameof(modalDialog)));
-        _continueButton.SetLocalizedButtonText("CONTINUE");
-        WaitForButtonAsync(_continueButton, ModalDialogResultType.ACCEPTED).Forget();
+        CloseWith(_continueButton, "CONTINUE");
         FitIntoScreen();
     }
 
@@ -34,11 +33,8 @@ public sealed class ForestFriendModalDialogView : MellixModalDialogView
 
 public sealed class ForestFriendModalDialogSceneController : ModalDialogSceneController
 {
-    public override string SceneAssetID => ForestFriendModalDialogScene.KEY;
+    public override string SceneAssetID => "ForestFriendModalDialog";
 }
 
-[Scene(KEY)]
-public sealed class ForestFriendModalDialogScene() : DialogScene<ForestFriendModalDialogView>(980)
-{
-    public const string KEY = "ForestFriendModalDialog";
-}
+[Scene("ForestFriendModalDialog")]
+public sealed class ForestFriendModalDialogScene() : DialogScene<ForestFriendModalDialogView>(980);

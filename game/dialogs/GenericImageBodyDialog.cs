@@ -18,18 +18,15 @@ public sealed class GenericImageBodyDialogView : GenericModalDialogView
     protected override void BuildPanel(Image panel)
     {
         base.BuildPanel(panel);
-        _bodyImage = panel.AddPanel("Body image", Layout.Centre(panel.Rect.Width - 200, 320)).Add(new AddressableImage { KeepsShape = true });
+        _bodyImage = panel.AddAddressableImage("Body image", Layout.Centre(panel.Rect.Width - 200, 320));
         _bodyImage.Object.SiblingIndex = panel.Object.At("Buttons")!.SiblingIndex;
     }
 }
 
 public sealed class GenericImageBodyDialogSceneController : ModalDialogSceneController
 {
-    public override string SceneAssetID => GenericImageBodyDialogScene.KEY;
+    public override string SceneAssetID => "GenericImageBodyDialog";
 }
 
-[Scene(KEY)]
-public sealed class GenericImageBodyDialogScene() : DialogScene<GenericImageBodyDialogView>(1000)
-{
-    public const string KEY = "GenericImageBodyDialog";
-}
+[Scene("GenericImageBodyDialog")]
+public sealed class GenericImageBodyDialogScene() : DialogScene<GenericImageBodyDialogView>(1000);

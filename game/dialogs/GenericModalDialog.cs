@@ -38,7 +38,7 @@ public class GenericModalDialogView : MellixModalDialogView
     protected override void BuildPanel(Image panel)
     {
         _titleText = panel.AddRibbon();
-        _image = panel.AddPanel("Image", Layout.Centre(190, 190)).Add(new AddressableImage { KeepsShape = true });
+        _image = panel.AddAddressableImage("Image", Layout.Centre(190, 190));
         _bodyText = panel.AddBody();
         var buttons = panel.AddButtonRow();
         _declineButton = ModalDialogViewButton.BuildSecondary(buttons);
@@ -53,19 +53,15 @@ public class GenericModalDialogView : MellixModalDialogView
 
     private void SetUp(ModalDialogViewButton button, ButtonInfo info, ModalDialogResultType result)
     {
-        button.SetLocalizedButtonText(info.LabelKey);
+        CloseWith(button, info.LabelKey, result);
         button.SetButtonSprite(info.SpriteReference);
-        WaitForButtonAsync(button, result).Forget();
     }
 }
 
 public sealed class GenericModalDialogSceneController : ModalDialogSceneController
 {
-    public override string SceneAssetID => GenericModalDialogScene.KEY;
+    public override string SceneAssetID => "GenericModalDialog";
 }
 
-[Scene(KEY)]
-public sealed class GenericModalDialogScene() : DialogScene<GenericModalDialogView>(900)
-{
-    public const string KEY = "GenericModalDialog";
-}
+[Scene("GenericModalDialog")]
+public sealed class GenericModalDialogScene() : DialogScene<GenericModalDialogView>(900);

@@ -7,14 +7,12 @@ namespace Amberlea.ModalDialogs.LargeItemFeedbackModalDialog;
 /// <summary>Shows a <see cref="RewardModalDialog"/> with large cards.</summary>
 public sealed class LargeItemFeedbackModalDialogSceneController : ModalDialogSceneController
 {
-    public override string SceneAssetID => LargeItemFeedbackModalDialogScene.KEY;
+    public override string SceneAssetID => "LargeItemFeedbackModalDialog";
 }
 
-[Scene(KEY)]
+[Scene("LargeItemFeedbackModalDialog")]
 public sealed class LargeItemFeedbackModalDialogScene() : DialogScene<RewardModalDialogView>(1040)
 {
-    public const string KEY = "LargeItemFeedbackModalDialog";
-
     private const float CARD_SIZE = 280;
 
     public override void Bind(Bindings bindings)

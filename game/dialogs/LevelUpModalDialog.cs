@@ -56,8 +56,7 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
         SetUpIntro(dialog.TitleKey);
         HidePanel();
         _levelText.Text = dialog.TitleKey;
-        _button.SetLocalizedButtonText(dialog.Buttons[0].LabelKey);
-        WaitForButtonAsync(_button, ModalDialogResultType.ACCEPTED).Forget();
+        CloseWith(_button, dialog.Buttons[0].LabelKey);
         Rewards.ArrangeFor(dialog.ItemData.Count);
         foreach (var item in dialog.ItemData)
             _largeItemInformationFactory.Create(item, Rewards.CellSize.X, 0, 0, false, true);
@@ -136,14 +135,12 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
 
 public sealed class LevelUpModalDialogSceneController : ModalDialogSceneController
 {
-    public override string SceneAssetID => LevelUpModalDialogScene.KEY;
+    public override string SceneAssetID => "LevelUpModalDialog";
 }
 
-[Scene(KEY)]
+[Scene("LevelUpModalDialog")]
 public sealed class LevelUpModalDialogScene() : DialogScene<LevelUpModalDialogView>(1180)
 {
-    public const string KEY = "LevelUpModalDialog";
-
     public override void Bind(Bindings bindings) =>
         bindings.Factory<ItemInformationLarge.Factory>().From(View.Rewards.Object, ItemInformationLarge.Build);
 }

@@ -96,14 +96,12 @@ public sealed class MailModalDialogView : MellixModalDialogView
 
 public sealed class MailModalDialogSceneController : ModalDialogSceneController
 {
-    public override string SceneAssetID => MailModalDialogScene.KEY;
+    public override string SceneAssetID => "MailModalDialog";
 }
 
-[Scene(KEY)]
+[Scene("MailModalDialog")]
 public sealed class MailModalDialogScene() : DialogScene<MailModalDialogView>(1060)
 {
-    public const string KEY = "MailModalDialog";
-
     public override void Bind(Bindings bindings) =>
         bindings.Factory<ItemInformationLarge.Factory>().From(View.Attachments.Object, ItemInformationLarge.Build);
 }

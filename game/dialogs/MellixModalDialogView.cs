@@ -90,6 +90,13 @@ public abstract class MellixModalDialogView : ModalDialogView
 
     protected override void OnResized() => FitIntoScreen();
 
+    /// <summary>Writes on a button and lets it close the dialog with an answer.</summary>
+    protected void CloseWith(ModalDialogViewButton button, string labelKey, ModalDialogResultType result = ModalDialogResultType.ACCEPTED)
+    {
+        button.SetLocalizedButtonText(labelKey);
+        WaitForButtonAsync(button, result).Forget();
+    }
+
     /// <summary>Closes the dialog with an answer that no button of its own gives.</summary>
     protected async Task CloseAsync(ModalDialogResultType result)
     {

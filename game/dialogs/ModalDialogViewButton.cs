@@ -49,7 +49,7 @@ public sealed class ModalDialogViewButton : Button
         var button = face.Object.Add(new ModalDialogViewButton { Style = style, Face = face });
         button._buttonText = button.AddText("Text", "", style.Text with { MinSize = style.Text.Size * 0.5f, LineHeight = 0.9f }, Layout.Fill(30, 6, 30, 14));
         button.Label = button._buttonText.Label;
-        button._buttonImage = button.AddPanel("Icon", Layout.Centre(ICON, ICON).Moved(0, 4)).Add(new AddressableImage { KeepsShape = true, TakesTaps = false });
+        button._buttonImage = button.AddAddressableImage("Icon", Layout.Centre(ICON, ICON).Moved(0, 4));
         button._buttonImage.Object.Active = false;
         return button;
     }

@@ -37,8 +37,8 @@ public sealed class MoreInfoModalDialogView : MellixModalDialogView
         _headerText = panel.AddRibbon();
         _closeButton = panel.AddCloseButton();
         var badge = panel.AddImage("Badge", "ui-round", Layout.Top(132, 132).About(0.5f, 0.5f).Moved(-325, 78).Loose());
-        _headerImage = badge.AddPanel("Header image", Layout.Centre(92, 92).Moved(0, 4)).Add(new AddressableImage { KeepsShape = true });
-        _middleImage = panel.AddBand("Middle", 300).AddPanel("Image", Layout.Fill(0, 16, 0, 16)).Add(new AddressableImage { KeepsShape = true });
+        _headerImage = badge.AddAddressableImage("Header image", Layout.Centre(92, 92).Moved(0, 4));
+        _middleImage = panel.AddBand("Middle", 300).AddAddressableImage("Image", Layout.Fill(0, 16, 0, 16));
         _bodyText = panel.AddBody();
     }
 
@@ -70,11 +70,8 @@ public sealed class MoreInfoModalDialogView : MellixModalDialogView
 
 public sealed class MoreInfoModalDialogSceneController : ModalDialogSceneController
 {
-    public override string SceneAssetID => MoreInfoModalDialogScene.KEY;
+    public override string SceneAssetID => "MoreInfoModalDialog";
 }
 
-[Scene(KEY)]
-public sealed class MoreInfoModalDialogScene() : DialogScene<MoreInfoModalDialogView>(1100)
-{
-    public const string KEY = "MoreInfoModalDialog";
-}
+[Scene("MoreInfoModalDialog")]
+public sealed class MoreInfoModalDialogScene() : DialogScene<MoreInfoModalDialogView>(1100);

@@ -43,8 +43,7 @@ public sealed class NewBeeModalDialogView : MellixModalDialogView
         _beeJobText.SetKeyAndUpdate(dialog.BeeTypeKey);
         _beeQuipText.SetKeyAndUpdate(dialog.BodyKey);
         _beeImage.ShowOrHide(dialog.ImagePath);
-        _continueButton.SetLocalizedButtonText(dialog.Buttons[0].LabelKey);
-        WaitForButtonAsync(_continueButton, ModalDialogResultType.ACCEPTED).Forget();
+        CloseWith(_continueButton, dialog.Buttons[0].LabelKey);
         AnimateIn();
     }
 
@@ -55,7 +54,7 @@ public sealed class NewBeeModalDialogView : MellixModalDialogView
         _dialogTitleText = panel.AddRibbon();
         var stage = panel.AddPanel("Stage", Layout.Centre(500, 300));
         stage.AddImage("Glow", "glow", Layout.Centre(500, 500)).TakesTaps = false;
-        _beeImage = stage.AddPanel("Bee", Layout.Centre(380, 380)).Add(new AddressableImage { KeepsShape = true, TakesTaps = false });
+        _beeImage = stage.AddAddressableImage("Bee", Layout.Centre(380, 380));
         var who = panel.AddPanel("Who", Layout.Centre(760, 0));
         who.Add(new LineLayout { IsColumn = true, Align = new(0.5f) });
         who.Add(new SizeFitter { FitsWidth = false });
@@ -68,11 +67,8 @@ public sealed class NewBeeModalDialogView : MellixModalDialogView
 
 public sealed class NewBeeModalDialogSceneController : ModalDialogSceneController
 {
-    public override string SceneAssetID => NewBeeModalDialogScene.KEY;
+    public override string SceneAssetID => "NewBeeModalDialog";
 }
 
-[Scene(KEY)]
-public sealed class NewBeeModalDialogScene() : DialogScene<NewBeeModalDialogView>(930)
-{
-    public const string KEY = "NewBeeModalDialog";
-}
+[Scene("NewBeeModalDialog")]
+public sealed class NewBeeModalDialogScene() : DialogScene<NewBeeModalDialogView>(930);

@@ -105,7 +105,7 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
         _continueButton = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
 
         AddressableImage Add(string name, float size, float x) =>
-            stage.AddPanel(name, Layout.Centre(size, size).Moved(x, 0)).Add(new AddressableImage { KeepsShape = true, TakesTaps = false });
+            stage.AddAddressableImage(name, Layout.Centre(size, size).Moved(x, 0));
     }
 
     protected override async Task AnimateInAsync()
@@ -143,11 +143,8 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
 
 public sealed class NewRecipeModalDialogSceneController : ModalDialogSceneController
 {
-    public override string SceneAssetID => NewRecipeModalDialogScene.KEY;
+    public override string SceneAssetID => "NewRecipeModalDialog";
 }
 
-[Scene(KEY)]
-public sealed class NewRecipeModalDialogScene() : DialogScene<NewRecipeModalDialogView>(930)
-{
-    public const string KEY = "NewRecipeModalDialog";
-}
+[Scene("NewRecipeModalDialog")]
+public sealed class NewRecipeModalDialogScene() : DialogScene<NewRecipeModalDialogView>(930);

@@ -21,9 +21,8 @@ public sealed class NewsletterSubscribeModalDialogView : MellixModalDialogView
 
     public override void BuildDialog(ModalDialog modalDialog)
     {
-        _cancelButton.SetLocalizedButtonText("CANCEL");
+        CloseWith(_cancelButton, "CANCEL", ModalDialogResultType.DECLINED);
         _signUpButton.SetLocalizedButtonText("NEWSLETTER_SIGN_UP");
-        WaitForButtonAsync(_cancelButton, ModalDialogResultType.DECLINED).Forget();
         _inputField.SendWith(_signUpButton, SignUp);
         AnimateIn();
     }
@@ -47,11 +46,8 @@ public sealed class NewsletterSubscribeModalDialogView : MellixModalDialogView
 
 public sealed class NewsletterSubscribeModalDialogSceneController : ModalDialogSceneController
 {
-    public override string SceneAssetID => NewsletterSubscribeModalDialogScene.KEY;
+    public override string SceneAssetID => "NewsletterSubscribeModalDialog";
 }
 
-[Scene(KEY)]
-public sealed class NewsletterSubscribeModalDialogScene() : DialogScene<NewsletterSubscribeModalDialogView>(900)
-{
-    public const string KEY = "NewsletterSubscribeModalDialog";
-}
+[Scene("NewsletterSubscribeModalDialog")]
+public sealed class NewsletterSubscribeModalDialogScene() : DialogScene<NewsletterSubscribeModalDialogView>(900);

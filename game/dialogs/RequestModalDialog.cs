@@ -38,8 +38,7 @@ public sealed class RequestModalDialogView : MellixModalDialogView
         _titleText.SetKeyAndUpdate(request.TitleKey);
         _bodyText.SetKeyAndUpdate(request.BodyKey);
         _titleText.Paint(request.TitleTextColor, request.TitleContainerColor);
-        _button.SetLocalizedButtonText(request.Buttons[0].LabelKey);
-        WaitForButtonAsync(_button, ModalDialogResultType.ACCEPTED).Forget();
+        CloseWith(_button, request.Buttons[0].LabelKey);
         _analyticsManager.LogEvent("RequestDialogShown");
         AnimateIn();
     }
@@ -72,11 +71,8 @@ public sealed class RequestModalDialogView : MellixModalDialogView
 
 public sealed class RequestModalDialogSceneController : ModalDialogSceneController
 {
-    public override string SceneAssetID => RequestModalDialogScene.KEY;
+    public override string SceneAssetID => "RequestModalDialog";
 }
 
-[Scene(KEY)]
-public sealed class RequestModalDialogScene() : DialogScene<RequestModalDialogView>(860)
-{
-    public const string KEY = "RequestModalDialog";
-}
+[Scene("RequestModalDialog")]
+public sealed class RequestModalDialogScene() : DialogScene<RequestModalDialogView>(860);

@@ -55,8 +55,7 @@ public sealed class RewardModalDialogView : MellixModalDialogView
         _titleText.SetKeyAndUpdate(dialog.TitleKey);
         _titleText.Paint(dialog.TitleTextColor, dialog.TitleContainerColor);
         _bodyText.SetKeyAndUpdate(dialog.BodyKey);
-        _button.SetLocalizedButtonText(dialog.Buttons[0].LabelKey);
-        WaitForButtonAsync(_button, ModalDialogResultType.ACCEPTED).Forget();
+        CloseWith(_button, dialog.Buttons[0].LabelKey);
 
         Rewards.ArrangeFor(dialog.ItemData.Count);
         foreach (var item in dialog.ItemData)
@@ -94,14 +93,12 @@ public sealed class RewardModalDialogView : MellixModalDialogView
 
 public sealed class RewardModalDialogSceneController : ModalDialogSceneController
 {
-    public override string SceneAssetID => RewardModalDialogScene.KEY;
+    public override string SceneAssetID => "RewardModalDialog";
 }
 
-[Scene(KEY)]
+[Scene("RewardModalDialog")]
 public sealed class RewardModalDialogScene() : DialogScene<RewardModalDialogView>(930)
 {
-    public const string KEY = "RewardModalDialog";
-
     public override void Bind(Bindings bindings) =>
         bindings.Factory<ItemInformationReward.Factory>().From(View.Rewards.Object, ItemInformationReward.Build);
 }

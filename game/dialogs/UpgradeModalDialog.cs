@@ -63,8 +63,7 @@ public sealed class UpgradeModalDialogView : MellixModalDialogView
         _leftDecorImage.ShowOrHide(dialog.DecorImagePath);
         _rightDecorImage.ShowOrHide(dialog.DecorImagePath);
         ShowRewards(dialog);
-        _continueButton.SetLocalizedButtonText(dialog.Buttons[0].LabelKey);
-        WaitForButtonAsync(_continueButton, ModalDialogResultType.ACCEPTED).Forget();
+        CloseWith(_continueButton, dialog.Buttons[0].LabelKey);
         _analyticsManager.LogEvent("UpgradeDialogShown");
         AnimateIn();
     }
@@ -87,7 +86,7 @@ public sealed class UpgradeModalDialogView : MellixModalDialogView
         _continueButton = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
 
         AddressableImage Add(string name, float size, float x, float y) =>
-            picture.AddPanel(name, Layout.Centre(size, size).Moved(x, y)).Add(new AddressableImage { KeepsShape = true, TakesTaps = false });
+            picture.AddAddressableImage(name, Layout.Centre(size, size).Moved(x, y));
     }
 
     protected override void OnDestroyed()
@@ -112,14 +111,12 @@ public sealed class UpgradeModalDialogView : MellixModalDialogView
 
 public sealed class UpgradeModalDialogSceneController : ModalDialogSceneController
 {
-    public override string SceneAssetID => UpgradeModalDialogScene.KEY;
+    public override string SceneAssetID => "UpgradeModalDialog";
 }
 
-[Scene(KEY)]
+[Scene("UpgradeModalDialog")]
 public sealed class UpgradeModalDialogScene() : DialogScene<UpgradeModalDialogView>(930)
 {
-    public const string KEY = "UpgradeModalDialog";
-
     public override void Bind(Bindings bindings) =>
         bindings.Factory<ItemInformationReward.Factory>().From(View.Rewards.Object, ItemInformationReward.Build);
 }

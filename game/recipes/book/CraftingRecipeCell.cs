@@ -327,7 +327,7 @@ public sealed class CraftingRecipeCell : Component
     {
         var slot = card.AddImage("Result", "ui-slot", Layout.TopLeft(180, 180).Moved(14, -16));
         slot.AddImage("Glow", "glow", Layout.Fill(-8)).TakesTaps = false;
-        _resultIconImage = slot.AddPanel("Icon", Layout.Centre(134, 134).Moved(0, 4)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true, TakesTaps = false });
+        _resultIconImage = slot.AddAddressableImage("Icon", Layout.Centre(134, 134).Moved(0, 4));
         _plusImage = slot.AddImage("Plus", "ui-plus", Layout.TopRight(52, 52).Moved(2, 0));
         _amountMain = slot.AddPanel("Amount", Layout.Fill(0, 0, 22, 10));
         _amountTextMain = _amountMain.AddLabel("Text", "", TextStyle.Amount.At(1, 0) with { Wraps = false });

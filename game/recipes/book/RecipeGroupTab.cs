@@ -25,7 +25,7 @@ public sealed class RecipeGroupTab : CollectionTab
     public static RecipeGroupTab Build(SceneObject parent)
     {
         var tab = Build<RecipeGroupTab>(parent, WIDTH, HEIGHT);
-        tab._iconImage = tab.AddPanel("Icon", Layout.Left(66, 66).Moved(32, 2)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true, TakesTaps = false });
+        tab._iconImage = tab.AddAddressableImage("Icon", Layout.Left(66, 66).Moved(32, 2));
         tab._tabText = tab.AddLabel("Name", "", TextStyle.Heading.At(0, 0.5f) with { Size = 29, MinSize = 18, LineHeight = 0.88f }, Layout.Fill(106, 8, 36, 12));
         tab.AddBadge();
         return tab;

@@ -311,7 +311,7 @@ public sealed class WorkshopRecipeBook : Component
         _backButton = cover.AddCloseButton();
         cover.Object.Add(new BackNavigationComponent { BackEvent = OnCloseRequested });
         _crafterPortraitParent = desk.AddImage("Crafter", "ui-round", Layout.Top(PORTRAIT, PORTRAIT).Moved(LEFT - 96, -26)).Object;
-        _crafterPortraitImage = _crafterPortraitParent.AddPanel("Portrait", Layout.Centre(PORTRAIT * 0.74f, PORTRAIT * 0.74f).Moved(0, 6)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true, TakesTaps = false });
+        _crafterPortraitImage = _crafterPortraitParent.AddAddressableImage("Portrait", Layout.Centre(PORTRAIT * 0.74f, PORTRAIT * 0.74f).Moved(0, 6));
         _crafterPortraitParent.Active = false;
 
         static Layout Strip(float x, float width, float top, float bottom) =>

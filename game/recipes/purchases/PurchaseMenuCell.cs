@@ -39,7 +39,7 @@ public sealed class PurchaseMenuCell : Component
         var card = parent.AddImage("Offer", "ui-card-light", Layout.Top(0, HEIGHT));
         var cell = card.Object.Add<PurchaseMenuCell>();
         var slot = card.AddImage("Result", "ui-slot", Layout.Left(150, 150).Moved(16, 0));
-        cell._resultIconImage = slot.AddPanel("Icon", Layout.Centre(110, 110).Moved(0, 4)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true, TakesTaps = false });
+        cell._resultIconImage = slot.AddAddressableImage("Icon", Layout.Centre(110, 110).Moved(0, 4));
         var texts = card.AddPanel("Texts", Layout.Fill(184, 18, BUTTON_WIDTH + COSTS_WIDTH + 50, 18));
         cell._titleText = texts.AddLabel("Title", "", TextStyle.Heading.At(0, 0.5f) with { MinSize = 20, Wraps = false }, Layout.TopStrip(48));
         cell._subTitleText = texts.AddLabel("Use", "", TextStyle.Caption.At(0, 1) with { MinSize = 17 }, Layout.Fill(0, 52, 0, 0));

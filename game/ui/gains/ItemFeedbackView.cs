@@ -33,7 +33,7 @@ public sealed class ItemFeedbackView : Component
         var view = panel.Add<ItemFeedbackView>();
         view._canvasGroup = panel.Add(new Group { TakesTaps = false });
         panel.AddImage("Glow", "glow", Layout.Fill(-50));
-        view._iconImage = panel.AddPanel("Icon", Layout.Fill()).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true });
+        view._iconImage = panel.AddAddressableImage("Icon", Layout.Fill());
         view._itemQuantity = panel.AddText("Amount", "", TextStyle.Amount.At(1, 0) with { Size = 36, Wraps = false }, Layout.Fill(0, 0, 8, -6));
         view._itemNameText = panel.AddText("Name", "", TextStyle.Amount with { Size = 34 }, Layout.Bottom(460, 50).Moved(0, -58));
         return view;

@@ -63,7 +63,7 @@ public sealed class GuideTooltip : Card
 
         var slot = panel.AddImage("Slot", "ui-slot", Layout.TopLeft(290, 290).Moved(64, -86));
         slot.AddImage("Glow", "glow", Layout.Fill(-20));
-        guide._itemImage = slot.AddPanel("Item", Layout.Centre(200, 200).Moved(0, 6)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true });
+        guide._itemImage = slot.AddAddressableImage("Item", Layout.Centre(200, 200).Moved(0, 6));
         guide._useDescriptionText = panel.AddLabel("Text", "", TextStyle.Body.At(0, 0.5f) with { MinSize = 20, LineHeight = 1.1f }, Layout.TopRight(550, 290).Moved(-62, -90));
         guide._devButton = panel.AddButton("Give Items", "Give Items", ButtonStyle.Secondary, Layout.BottomRight(220, 76).Moved(0, -88));
         guide.BuildFooter(panel);
@@ -109,7 +109,7 @@ public sealed class GuideTooltip : Card
     {
         var footer = panel.AddImage("Footer", "ui-card", Layout.BottomStrip(FOOTER_HEIGHT, 50).Moved(0, 52));
         _footerTransform = footer.Object;
-        _locationImage = footer.AddPanel("Place", Layout.Left(150, 150).Moved(28, 0)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true });
+        _locationImage = footer.AddAddressableImage("Place", Layout.Left(150, 150).Moved(28, 0));
         CraftingPanelItemHolder = footer.AddPanel("Ingredients", Layout.Fill(196, 0, 30, 0));
         CraftingPanelItemHolder.Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
     }

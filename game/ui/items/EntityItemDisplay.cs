@@ -21,7 +21,7 @@ public sealed class EntityItemDisplay : Component
     {
         var tag = parent.AddButton("Tag", "", ButtonStyle.Of("ui-round"), Layout.Centre(84, 84));
         var display = tag.Object.Add<EntityItemDisplay>();
-        display._itemImage = tag.AddPanel("Item", Layout.Centre(54, 54).Moved(0, 3)).Add(new AddressableImage { KeepsShape = true });
+        display._itemImage = tag.AddAddressableImage("Item", Layout.Centre(54, 54).Moved(0, 3));
         display._canvas = parent.FindAbove<Canvas>() ?? throw new InvalidOperationException("A tag needs a canvas.");
         tag.OnClicked += () => display.OnTagTapped?.Invoke();
         return display;

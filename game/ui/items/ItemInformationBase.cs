@@ -70,7 +70,7 @@ public abstract class ItemInformationBase : Component
     {
         _iconBackground = slot.AddImage("Cell", "ui-slot", Layout.Fill());
         slot.AddImage("Glow", "glow", Layout.Fill(-5)).TakesTaps = false;
-        IconImage = slot.AddPanel("Icon", Layout.Centre(SLOT_SIZE * ICON_SHARE, SLOT_SIZE * ICON_SHARE).Moved(0, 4)).Add(new AddressableImage { KeepsShape = true });
+        IconImage = slot.AddAddressableImage("Icon", Layout.Centre(SLOT_SIZE * ICON_SHARE, SLOT_SIZE * ICON_SHARE).Moved(0, 4));
         _raritySparkles = RaritySparkles.Build(slot);
         _itemInformationButton = slot.Add(new Button());
     }

@@ -35,7 +35,7 @@ public sealed class ItemInformationCost : ItemInformationBase
         var cost = parent.AddPanel("Item", Layout.Centre(SLOT_SIZE, HEIGHT)).Add<ItemInformationCost>();
         var slot = cost.AddPanel("Slot", Layout.Top(SLOT_SIZE, SLOT_SIZE));
         cost.BuildSlot(slot);
-        cost._tickCrossImage = slot.AddPanel("Mark", Layout.TopRight(50, 50).Moved(-4, -8)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true, TakesTaps = false });
+        cost._tickCrossImage = slot.AddAddressableImage("Mark", Layout.TopRight(50, 50).Moved(-4, -8));
         cost._amountBacking = cost.AddImage("Backing", "ui-soft", Layout.Bottom(126, 44));
         cost._amountText = cost.AddLabel("Amount", "", TextStyle.Counter with { Size = 30, MinSize = 16, Wraps = false }, Layout.Bottom(116, 44));
         return cost;

@@ -44,7 +44,7 @@ public sealed class ItemInformationLarge : ItemInformationBase
         panel.AddImage("Glow", "glow", Share(0.04f, 0.02f, 0.96f, 0.86f)).TakesTaps = false;
         card._normalDirtPatch = Patch("Soil", "MOUND_FLOWER");
         card._eventDirtPatch = Patch("Event soil", "MOUND_CROP");
-        var icon = panel.AddPanel("Icon", Share(0.16f, 0.12f, 0.84f, 0.74f)).Add(new AddressableImage { KeepsShape = true });
+        var icon = panel.AddAddressableImage("Icon", Share(0.16f, 0.12f, 0.84f, 0.74f));
         card.UseParts(background, icon, RaritySparkles.Build(panel.AddPanel("Light", Share(0.02f, 0.08f, 0.98f, 0.8f))), panel.Add(new Button()));
         card._itemNameLocalisedText = panel.AddText("Name", "", TextStyle.Heading with { Size = 34, MinSize = 20, LineHeight = 0.9f }, Share(0.08f, 0.76f, 0.92f, 0.95f));
         card._itemNameText = card._itemNameLocalisedText.Label!;

@@ -41,11 +41,11 @@ public sealed class ItemToolTip : Component
         var card = parent.AddImage("Item", "ui-tooltip", Layout.Centre(330, 380));
         var tip = card.Object.Add<ItemToolTip>();
         card.AddImage("Glow", "glow", Layout.Top(260, 240).Moved(0, -50));
-        tip._itemImage = card.AddPanel("Picture", Layout.Top(200, 190).Moved(0, -84)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true });
+        tip._itemImage = card.AddAddressableImage("Picture", Layout.Top(200, 190).Moved(0, -84));
         tip._raritySparkles = RaritySparkles.Build(card.AddPanel("Light", Layout.Top(270, 230).Moved(0, -64)));
         tip._itemName = card.AddText("Name", "", TextStyle.Heading with { Size = 32, MinSize = 20, LineHeight = 0.9f }, Layout.Top(280, 60).Moved(0, -18));
 
-        tip._costImage = card.AddPanel("Yield icon", Layout.BottomLeft(52, 52).Moved(26, 28)).Add(new AddressableImage { EnableImageOnCreation = false, KeepsShape = true });
+        tip._costImage = card.AddAddressableImage("Yield icon", Layout.BottomLeft(52, 52).Moved(26, 28));
         tip._costLabel = card.AddText("Yield", "", TextStyle.Counter.At(0, 0.5f) with { Size = 28, MinSize = 16, Wraps = false }, Layout.BottomLeft(66, 52).Moved(84, 28));
         tip._timeLabelImage = card.AddImage("Time icon", "icon-clock", Layout.BottomLeft(48, 48).Moved(158, 30));
         tip._timeCostLabel = card.AddText("Time", "", TextStyle.Counter.At(0, 0.5f) with { Size = 28, MinSize = 16, Wraps = false }, Layout.BottomLeft(102, 52).Moved(212, 28));
