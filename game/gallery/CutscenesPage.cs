@@ -43,25 +43,20 @@ internal sealed class CutsceneSample(string cutscene) : GalleryPage("")
 
         private CutsceneSceneController _cutscenes = null!;
         private ILocalisationProvider _texts = null!;
+        private SampleGame.Table _table = null!;
 
         [Inject]
-        public void Init(CutsceneSceneController cutscenes, ILocalisationProvider texts) => (_cutscenes, _texts) = (cutscenes, texts);
+        public void Init(CutsceneSceneController cutscenes, ILocalisationProvider texts, SampleGame.Table table) => (_cutscenes, _texts, _table) = (cutscenes, texts, table);
 
         protected override void OnStart() => Play().Forget();
 
         private async Task Play()
         {
-            await Until(() => _texts.IsGameLocalisationsReady);
-            var over = new TaskCompletionSource();
-            _cutscenes.OnCutsceneEnded += _ => over.TrySetResult();
-            var scenes = Object.Runtime.Scenes;
-            var stage = scenes.Load("CutsceneScene", Object.Scene.Container);
-            await stage.Loaded;
-            GoOn(stage.Scene.Find<CutsceneController>()!).Forget();
-            stage.Scene.Find<CutsceneSceneAssistant>()!.PlayCutscene(cutscene, displayAsOverlay: true);
-            await Await(over.Task);
-            await scenes.Unload(stage);
-            scenes.Load(CutscenesPage.LIST);
+            await Until(() => _texts.IsGameLocalisationsReady && _table.IsLoaded);
+            await _cutscenes.StartCutsceneAsync(cutscene, displayAsOverlay: true);
+            GoOn(_cutscenes.Scene!.Find<CutsceneController>()!).Forget();
+            await Until(() => !_cutscenes.IsLoadingOrLoaded);
+            Object.Runtime.Scenes.Load(CutscenesPage.LIST);
             foreach (var root in Object.Scene.Roots.ToArray())
                 root.Destroy();
         }
