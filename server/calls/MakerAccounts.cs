@@ -46,7 +46,8 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         app.MapPost(Endpoints.QUILLON_LOGIN_GET_OAUTH_TOKEN, (HttpRequest request) => AsGame(request, async () =>
         {
             var form = await ReadFormAsync(request);
-            var reply = data.InTransaction(() => Exchange(form));
+            var hasPassword = form("grant_type") == "password" && IsPassword(form("username"), form("password"));
+            var reply = data.InTransaction(() => Exchange(form, hasPassword));
             return Json(reply, reply.error is null ? StatusCodes.Status200OK : StatusCodes.Status400BadRequest);
         }));
         app.MapGet(Endpoints.QUILLON_LOGIN_BIND, (HttpRequest request) =>
@@ -113,12 +114,17 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
             return Json(new QuillonLoginData { client_id = options.OAuthClientId, player_id = email });
 
         var token = Secrets.NewToken();
-        var isNew = data.InTransaction(() => data.Run(
-            $"""
-             INSERT INTO links (email, token, sent_on) VALUES ({email}, {Secrets.Hash(token)}, {Now})
-             ON CONFLICT (email) DO UPDATE SET token = excluded.token, sent_on = excluded.sent_on, is_confirmed = 0
-             WHERE sent_on <= {Now - (long)LINK_PAUSE.TotalSeconds}
-             """) > 0);
+        var isNew = data.InTransaction(() =>
+        {
+            // Addresses that nobody confirmed aren't ours to keep.
+            data.Run($"DELETE FROM links WHERE sent_on <= {Now - (long)LINK_LIFETIME.TotalSeconds}");
+            return data.Run(
+                $"""
+                 INSERT INTO links (email, token, sent_on) VALUES ({email}, {Secrets.Hash(token)}, {Now})
+                 ON CONFLICT (email) DO UPDATE SET token = excluded.token, sent_on = excluded.sent_on, is_confirmed = 0
+                 WHERE sent_on <= {Now - (long)LINK_PAUSE.TotalSeconds}
+                 """) > 0;
+        });
         var isSent = true;
         if (isNew)
         {
@@ -167,7 +173,7 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         return reply;
     });
 
-    private QuillonLoginGetOAuthTokenData Exchange(Func<string, string> field)
+    private QuillonLoginGetOAuthTokenData Exchange(Func<string, string> field, bool hasPassword)
     {
         data.Run($"DELETE FROM grants WHERE expires_on <= {Now}");
         switch (field("grant_type"))
@@ -189,19 +195,21 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
                 return Tokens(known);
 
             case "password":
-                return OwnerOfPassword(field("username"), field("password")) is { } owner ? Tokens(owner) : Refuse("Invalid e-mail address or password");
+                return OwnerOfPassword(field("username"), hasPassword) is { } owner ? Tokens(owner) : Refuse("Invalid e-mail address or password");
 
             default:
                 return Refuse("Missing or unknown grant type");
         }
     }
 
-    private string? OwnerOfPassword(string email, string password)
+    /// <summary>Takes long on purpose, so it never runs in a transaction: everybody else would wait.</summary>
+    private bool IsPassword(string email, string password) =>
+        Secrets.IsPassword(password, data.InTransaction(() => data.Value<string>($"SELECT password FROM makers WHERE email = {email}")));
+
+    private string? OwnerOfPassword(string email, bool hasPassword)
     {
-        var maker = data.List(
-            $"SELECT id, password, blocked_until FROM makers WHERE email = {email}",
-            row => (Id: row.GetString(0), Hash: row[1] as string, BlockedUntil: row.GetInt64(2))).FirstOrDefault();
-        if (Secrets.IsPassword(password, maker.Hash) && maker.BlockedUntil <= Now)
+        var maker = data.List($"SELECT id, blocked_until FROM makers WHERE email = {email}", row => (Id: row.GetString(0), BlockedUntil: row.GetInt64(1))).FirstOrDefault();
+        if (hasPassword && maker.BlockedUntil <= Now)
         {
             data.Run($"UPDATE makers SET failures = 0 WHERE id = {maker.Id}");
             return maker.Id;
