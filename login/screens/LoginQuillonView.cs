@@ -252,11 +252,6 @@ public sealed class LoginQuillonView : LoginView
         async Task AskAgainAsync(ServerCommand command)
         {
             await UnscaledSeconds(EMAIL_CONFIRMATION_POLL_FREQUENCY);
-            AskAgain(command);
-        }
-
-        void AskAgain(ServerCommand command)
-        {
             if (IsWaiting())
                 command.Execute();
         }

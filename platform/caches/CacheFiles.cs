@@ -37,6 +37,9 @@ public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser)
 {
     public bool IsFilePresent(CacheFile file) => File.Exists(PathOf(file));
 
+    /// <returns>In bytes; 0 when there is no such file.</returns>
+    public long SizeOf(CacheFile file) => new FileInfo(PathOf(file)) is { Exists: true } kept ? kept.Length : 0;
+
     /// <returns>Null when there is no such file, or none that can be read.</returns>
     public string? Read(CacheFile file) => serialiser.Deserialise(PathOf(file));
 

@@ -6,11 +6,14 @@ namespace Hubline;
 /// <summary>This part: currency, mail, news, counters, coupons, newsletter, accounts, friends and error reports.</summary>
 public sealed partial class PlatformServer<TGameData, TPublicData>
 {
+    /// <summary>So many bytes of reports wait for the server: each holds the whole save, and a fault that comes again and again would fill the device.</summary>
+    private const int MAX_WAITING_REPORTS = 4 * 1024 * 1024;
+
     public void LogError(ErrorLog log)
     {
         if (UseOnlineMode())
             WithCredentials(To(Endpoints.LOG)).PostJson(Json.Write(log)).Forget();
-        else
+        else if (_caches.SizeOf(CacheFile.ERROR_LOG) < MAX_WAITING_REPORTS)
             Queue(log, CacheFile.ERROR_LOG);
     }
 

@@ -206,12 +206,7 @@ public abstract class ServerCommand(Action<ServerCommand>? onSuccess, Action<Ser
     private async Task RetrySilentAsync()
     {
         await services.Waits.Seconds(Constants.SILENT_RETRY_DELAY_MS / 1000.0);
-        GoOn();
-
-        void GoOn()
-        {
-            if (Status == ServerCommandStatus.RetrySilent)
-                Execute();
-        }
+        if (Status == ServerCommandStatus.RetrySilent)
+            Execute();
     }
 }

@@ -49,6 +49,21 @@ public sealed class OfflineTests : IDisposable
     }
 
     [Fact]
+    public void Error_reports_that_wait_for_the_server_never_fill_the_device()
+    {
+        using var game = _platform.Start();
+        game.LogIn();
+        game.Device.HasNetwork = false;
+        for (var i = 0; i < 20; i++)
+            game.Client.LogError(new() { msg = $"{i}", userdata = new string('x', 500_000) });
+        game.Device.HasNetwork = true;
+        game.Frames.Frame(seconds: 17);
+        Assert.False(Session(game).HasErrors());
+        game.Frames.Frame(10);
+        Assert.InRange(_platform.Server.Log.To("log").Count, 1, 5);
+    }
+
+    [Fact]
     public void A_probe_that_nobody_answers_takes_the_client_offline_and_tells_those_who_follow()
     {
         using var game = _platform.Start();
