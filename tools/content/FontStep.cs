@@ -7,6 +7,5 @@ public sealed class FontStep : IContentStep
 
     public IReadOnlyList<string> Sources => ["fonts"];
 
-    public IEnumerable<BuiltFile> Plan(ContentTree content) => content.Files("fonts", "*.ttf")
-        .Select(font => new BuiltFile(Path.GetFileName(font), Fingerprints.OfFile(font), path => File.Copy(font, path, overwrite: true)));
+    public IEnumerable<BuiltFile> Plan(ContentTree content) => content.Files("fonts", "*.ttf").Select(BuiltFile.CopyOf);
 }

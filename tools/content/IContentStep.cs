@@ -26,7 +26,12 @@ public interface IContentStep
 /// <param name="Fingerprint">Tells all that the file is made from: two equal ones mean equal files. See <see cref="Fingerprints"/>.</param>
 /// <param name="Write">Writes it to the given full path.</param>
 /// <param name="Weight">How long it takes compared with others; the heavy ones begin first.</param>
-public sealed record BuiltFile(string Path, string Fingerprint, Action<string> Write, double Weight = 1);
+public sealed record BuiltFile(string Path, string Fingerprint, Action<string> Write, double Weight = 1)
+{
+    /// <summary>Takes a source over as it is.</summary>
+    public static BuiltFile CopyOf(string source) =>
+        new(System.IO.Path.GetFileName(source), Fingerprints.OfFile(source), path => File.Copy(source, path, overwrite: true));
+}
 
 /// <summary>A source that can't be used. The message begins with the file's name.</summary>
 public sealed class ContentException(string file, string reason, Exception? cause = null) : Exception($"{file}: {reason}", cause);

@@ -44,6 +44,6 @@ public sealed class ScriptStep : IContentStep
         ScriptChecks.Run(script, pictures, new(content.Source("skeletons"), pictures), faults);
         ScriptChecks.FindUnwritten(script, ContentTables.Read(content, faults), faults);
         faults.ThrowIfAny();
-        return content.Files(SOURCE, "*.txt").Select(file => new BuiltFile(Path.GetFileName(file), Fingerprints.OfFile(file), path => File.Copy(file, path, overwrite: true)));
+        return content.Files(SOURCE, "*.txt").Select(BuiltFile.CopyOf);
     }
 }

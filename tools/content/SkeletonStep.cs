@@ -24,7 +24,7 @@ public sealed class SkeletonStep : IContentStep
                 throw new ContentException(content.NameOf(file), wrong.Message, wrong);
             }
 
-            return new BuiltFile(Path.GetFileName(file), Fingerprints.OfFile(file), path => File.Copy(file, path, overwrite: true));
+            return BuiltFile.CopyOf(file);
         });
     }
 

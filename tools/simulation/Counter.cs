@@ -5,11 +5,9 @@ internal sealed class Counter : Dictionary<string, int>
 {
     public new int this[string id]
     {
-        get => GetValueOrDefault(id);
+        get => TryGetValue(id, out var count) ? count : 0;
         set => base[id] = value;
     }
-
-    private int GetValueOrDefault(string id) => TryGetValue(id, out var count) ? count : 0;
 }
 
 internal static class LuckExtensions
