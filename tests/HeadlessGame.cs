@@ -2,9 +2,9 @@ using System.Numerics;
 using Amberlea.Core;
 using Amberlea.GlobalInstallers;
 using Amberlea.Tests.Engine;
+using Amberlea.Tests.Foundation;
 using Amberlea.Tests.Platform;
 using Engine;
-using Quillon.Keystrand.Managers.Analytics;
 using Quillon.Kilnwork;
 
 namespace Amberlea.Tests;
@@ -17,7 +17,7 @@ internal sealed class HeadlessGame : IDisposable
 {
     private const double LONGEST_WAIT = 60;
 
-    private readonly VirtualCalendar _calendar = new();
+    private readonly TestCalendar _calendar = new();
     private readonly TestPlatform _platform;
     private readonly HashSet<string> _expected = [];
     private TestRuntime _frames = null!;
@@ -34,7 +34,7 @@ internal sealed class HeadlessGame : IDisposable
 
     public IReadOnlyList<LogLine> Lines => _frames.Lines;
 
-    public Events Analytics { get; private set; } = new();
+    public TestAnalytics Analytics { get; private set; } = new();
 
     /// <summary>The screens, panels and dialogs that stand, in the order in which they opened; the displays that belong to a screen aside.</summary>
     public string Screens => string.Join(' ', Runtime.Scenes.Loaded.Select(s => s.Name).Where(n => n is not ("GameCoreScene" or "FoundationCoreView") && !n.EndsWith("HUD", StringComparison.Ordinal)));
@@ -150,16 +150,8 @@ internal sealed class HeadlessGame : IDisposable
     {
         var hasNetwork = Runtime.Device.HasNetwork;
         Close();
-        _calendar.Pass(after.TotalSeconds);
+        _calendar.Pass(after);
         Start(hasNetwork);
-        return GoIn();
-    }
-
-    /// <summary>Ends the game without a warning, as an empty battery does, and starts it again.</summary>
-    public HeadlessGame Kill()
-    {
-        Close();
-        Start();
         return GoIn();
     }
 
@@ -218,7 +210,7 @@ internal sealed class HeadlessGame : IDisposable
     private void Frame(double seconds = TestRuntime.FRAME)
     {
         Runtime.Enter();
-        _calendar.Pass(seconds);
+        _calendar.Pass(TimeSpan.FromSeconds(seconds));
         _frames.Frame(seconds: seconds);
         var fault = Lines.FirstOrDefault(l => l.Level == LogLevel.Exception && !_expected.Any(words => l.Text.Contains(words, StringComparison.Ordinal)));
         Assert.True(fault.Exception is null, fault.Exception?.ToString());
@@ -228,33 +220,5 @@ internal sealed class HeadlessGame : IDisposable
     {
         _frames.Dispose();
         _http.Dispose();
-    }
-
-    internal sealed class Events : IAnalyticsService
-    {
-        public List<string> Logged { get; } = [];
-
-        public bool CrashReportsEnabled { get; set; }
-
-        public Task<bool> CheckAsync() => Task.FromResult(true);
-
-        public void LogEvent(string eventName, IReadOnlyList<EventParameter> parameters) => Logged.Add($"{eventName} {string.Join(' ', parameters)}".TrimEnd());
-
-        public void SetUserID(string userID)
-        {
-        }
-
-        public void SetUserProperty(string name, string value) => Logged.Add($"{name}={value}");
-
-        public void LogFault(string message, IReadOnlyList<EventParameter> keys) => Logged.Add(message);
-    }
-
-    private sealed class VirtualCalendar : TimeProvider
-    {
-        private DateTimeOffset _now = new(2027, 4, 1, 8, 0, 0, TimeSpan.Zero);
-
-        public override DateTimeOffset GetUtcNow() => _now;
-
-        public void Pass(double seconds) => _now = _now.AddSeconds(seconds);
     }
 }

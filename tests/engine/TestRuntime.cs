@@ -38,6 +38,19 @@ internal sealed class TestRuntime : IDisposable, ILogListener
             Runtime.Frame(seconds);
     }
 
+    /// <summary>Lets frames go by until a task has ended, however it did.</summary>
+    public TTask Await<TTask>(TTask task)
+        where TTask : Task
+    {
+        for (var frame = 0; !task.IsCompleted; frame++)
+        {
+            Assert.True(frame < 1000, $"{typeof(TTask)} never ended.");
+            Frame();
+        }
+
+        return task;
+    }
+
     public Scene Load(Action<Scene> build, Action<Bindings>? bind = null, Container? parent = null)
     {
         Runtime.Scenes.Register("Test", () => new Described(build, bind));

@@ -44,12 +44,6 @@ internal sealed class FoundationGame : IDisposable
         Frames = Start();
     }
 
-    public void Await(Task task)
-    {
-        while (!task.IsCompleted)
-            Frames.Frame();
-    }
-
     /// <summary>Puts a downloaded file on the device.</summary>
     public void Download(string name, string text) => File.WriteAllText(Path.Combine(_folder, name), TestContent.Encrypt(text));
 
@@ -75,9 +69,7 @@ internal sealed class FoundationGame : IDisposable
             new(),
             TestContent.KEY)));
         var core = game.Runtime.Project.Resolve<FoundationCore>();
-        var started = StartAsync();
-        while (!started.IsCompleted)
-            game.Frame();
+        game.Await(StartAsync());
         Assert.True(core.IsCoreRunning);
         return game;
 

@@ -10,6 +10,7 @@ using Amberlea.SavePatcherSystem;
 using Amberlea.ServerData;
 using Amberlea.Tests.Data;
 using Amberlea.Tests.Engine;
+using Amberlea.Tests.Foundation;
 using Amberlea.Tests.Platform;
 using Engine;
 using Hubline;
@@ -19,7 +20,7 @@ using Quillon.Keystrand.Managers.Analytics;
 namespace Amberlea.Tests;
 
 /// <summary>A player without screens: her save, the real design data and the rules of items, levels and recipes.</summary>
-internal sealed class TestPlayer : IDisposable, IAnalyticsService
+internal sealed class TestPlayer : IDisposable
 {
     private readonly TestRuntime? _ownRuntime;
     private readonly MellixGameData _save;
@@ -49,9 +50,7 @@ internal sealed class TestPlayer : IDisposable, IAnalyticsService
 
     public MilestoneManager Milestones => Rules.Resolve<MilestoneManager>();
 
-    public List<string> AnalyticsEvents { get; } = [];
-
-    bool IAnalyticsService.CrashReportsEnabled { get; set; }
+    public TestAnalytics Analytics { get; } = new();
 
     public void Give(string item, int amount = 1) => Inventory.AddAmount(new ID(item), amount);
 
@@ -65,7 +64,7 @@ internal sealed class TestPlayer : IDisposable, IAnalyticsService
             bindings.Instance(Items);
             bindings.Instance(Progress);
             bindings.Instance(Account);
-            bindings.Instance<IAnalyticsService>(this);
+            bindings.Instance<IAnalyticsService>(Analytics);
             bindings.Bind<AnalyticsManager>();
             bindings.Bind<InventoryCategoryLookup>();
             bindings.Bind<Inventory>();
@@ -82,18 +81,6 @@ internal sealed class TestPlayer : IDisposable, IAnalyticsService
         Game.Frame(2);
     }
 
-    Task<bool> IAnalyticsService.CheckAsync() => Task.FromResult(true);
-
-    void IAnalyticsService.LogEvent(string eventName, IReadOnlyList<EventParameter> parameters) => AnalyticsEvents.Add($"{eventName} {string.Join(' ', parameters)}");
-
-    void IAnalyticsService.SetUserID(string userID)
-    {
-    }
-
-    void IAnalyticsService.SetUserProperty(string name, string value)
-    {
-    }
-
     public void Dispose() => _ownRuntime?.Dispose();
 
     private void BindAccount(Bindings bindings)
@@ -102,7 +89,7 @@ internal sealed class TestPlayer : IDisposable, IAnalyticsService
         bindings.Instance(new ServerConstants());
         bindings.Instance<KeyChain>(new TestKeyChain());
         bindings.Instance(new KeyChainAccessGroupData("user", "amberlea", "game"));
-        bindings.Instance<IAnalyticsService>(this);
+        bindings.Instance<IAnalyticsService>(Analytics);
         bindings.Bind<AnalyticsManager>();
         MellixGlobalDataBucketInstaller.InstallBindings(bindings);
         SavePatcherInstaller.InstallBindings(bindings);

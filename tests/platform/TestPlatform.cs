@@ -54,8 +54,9 @@ internal sealed class TestPlatform : IDisposable
     public List<(string Address, string Text)> Mails { get; } = [];
 
     /// <summary>Starts the game on a device; what the device keeps is there again at the next start.</summary>
-    public TestGame Start(string device = "device", ServerConstants? constants = null, bool allowOfflinePlay = true) =>
-        new(Server, FolderOf(device), constants, allowOfflinePlay);
+    /// <param name="save">Binds another save than <see cref="TestSave"/>, with its account.</param>
+    public TestGame Start(string device = "device", ServerConstants? constants = null, bool allowOfflinePlay = true, Action<Bindings>? save = null) =>
+        new(Server, FolderOf(device), constants, allowOfflinePlay, save);
 
     public string FolderOf(string device) => Path.Combine(_folder.FullName, device);
 
@@ -89,7 +90,7 @@ internal sealed class TestGame : IDisposable
 
     private readonly HttpClient _http;
 
-    public TestGame(LocalPlatform server, string folder, ServerConstants? constants, bool allowOfflinePlay)
+    public TestGame(LocalPlatform server, string folder, ServerConstants? constants, bool allowOfflinePlay, Action<Bindings>? save)
     {
         Constants = constants ?? new() { APINAME = "amberlea", OAUTH_CLIENT_ID = "amberlea", OAUTH_CLIENT_SECRET = TestPlatform.SECRET };
         Frames = new(folder: folder);
@@ -101,8 +102,7 @@ internal sealed class TestGame : IDisposable
             bindings.Instance<KeyChain>(KeyChain);
             bindings.Instance(new KeyChainAccessGroupData("user", "amberlea", "game"));
             GatewiseGlobalInstaller.Install(bindings, new() { AllowOfflinePlay = allowOfflinePlay });
-            ConcreteGameDataInstallerUtility.BuildPlatformServer<TestSave, TestProfile>(bindings, Constants.PRODUCTION_SERVER_URL);
-            ConcreteGameDataInstallerUtility.BuildAccountProvider<TestSave, TestProfile>(bindings);
+            (save ?? BindTestSave)(bindings);
         });
     }
 
@@ -137,27 +137,21 @@ internal sealed class TestGame : IDisposable
         where T : ReturnedData
     {
         Frames.Runtime.Enter();
-        T? answer = null;
-        call(reply => answer = reply);
-        for (var frame = 0; answer is null; frame++)
-        {
-            Assert.True(frame < 100, $"No {typeof(T).Name} came.");
-            Frames.Frame();
-        }
-
-        return answer;
+        var answer = new TaskCompletionSource<T>();
+        call(answer.SetResult);
+        return Frames.Await(answer.Task).Result;
     }
 
     public TestGame LogIn(string guest = GUEST)
     {
         var login = TryLogIn(Hubline.Constants.AccountTypes.GUEST, guest);
         Assert.False(login.HasErrors(inOfflineMode: true), $"{login}");
-        Client.AccessToken = login.access_token;
+        Get<IPlatformServer>().AccessToken = login.access_token;
         return this;
     }
 
     public LoginData TryLogIn(Hubline.Constants.AccountTypes type, string? id, string? token = null) => Ask<LoginData>(answer =>
-        Client.Login(Device.UniqueId, id, null, (int)type, token, null, null, reply => answer(reply)));
+        Get<IPlatformServer>().Login(Device.UniqueId, id, null, (int)type, token, null, null, reply => answer(reply)));
 
     public ReturnedUserData<TestSave, TestProfile> Load() =>
         Document = Ask<ReturnedUserData<TestSave, TestProfile>>(answer => Client.GetUser(reply => answer(reply)));
@@ -179,6 +173,22 @@ internal sealed class TestGame : IDisposable
         Frames.Dispose();
         _http.Dispose();
     }
+
+    private void BindTestSave(Bindings bindings)
+    {
+        ConcreteGameDataInstallerUtility.BuildPlatformServer<TestSave, TestProfile>(bindings, Constants.PRODUCTION_SERVER_URL);
+        ConcreteGameDataInstallerUtility.BuildAccountProvider<TestSave, TestProfile>(bindings);
+    }
+}
+
+/// <summary>A calendar that stands still until the test lets time pass.</summary>
+internal sealed class TestCalendar : TimeProvider
+{
+    private DateTimeOffset _now = new(2027, 4, 1, 8, 0, 0, TimeSpan.Zero);
+
+    public override DateTimeOffset GetUtcNow() => _now;
+
+    public void Pass(TimeSpan time) => _now += time;
 }
 
 /// <summary>A key chain that lasts as long as a test.</summary>

@@ -9,7 +9,7 @@ namespace Amberlea.Tests.Server;
 
 public sealed class ServerTests : IDisposable
 {
-    private readonly Clock _clock = new();
+    private readonly TestCalendar _calendar = new();
     private readonly TestPlatform _platform;
 
     public ServerTests() => _platform = new(
@@ -24,7 +24,7 @@ public sealed class ServerTests : IDisposable
           "campaigns": [{ "name": "welcome", "data": { "mail_type": 1, "message": "Hello", "attachments": [{ "item_name": "pollen", "item_quantity": 2 }] } }]
         }
         """,
-        clock: _clock);
+        clock: _calendar);
 
     public void Dispose() => _platform.Dispose();
 
@@ -140,7 +140,7 @@ public sealed class ServerTests : IDisposable
 
         var refreshed = Exchange(tokens.refresh_token, null, "refresh_token");
         Assert.Null(Exchange(tokens.refresh_token, null, "refresh_token").error);
-        _clock.Now += TimeSpan.FromDays(2);
+        _calendar.Pass(TimeSpan.FromDays(2));
         Assert.Equal("invalid_request", Exchange(tokens.refresh_token, null, "refresh_token").error);
         refreshed = Exchange(refreshed.refresh_token, null, "refresh_token");
         account.access_token = refreshed.access_token;
@@ -257,12 +257,5 @@ public sealed class ServerTests : IDisposable
         using var game = _platform.Start();
         game.LogIn();
         Assert.Equal(status == 200, game.Ask<SessionData>(a => game.Client.GetSession(r => a(r))).errors.Contains((int)ERROR_GAME_IN_MAINTENANCE));
-    }
-
-    private sealed class Clock : TimeProvider
-    {
-        public DateTimeOffset Now { get; set; } = new(2027, 4, 1, 8, 0, 0, TimeSpan.Zero);
-
-        public override DateTimeOffset GetUtcNow() => Now;
     }
 }

@@ -3,24 +3,18 @@ using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Tests.Foundation.Core;
 
-public sealed class AnalyticsTests : IDisposable, IAnalyticsService
+public sealed class AnalyticsTests : IDisposable
 {
     private readonly TestRuntime _game = new();
     private readonly TaskCompletionSource<bool> _check = new();
-    private readonly List<string> _sent = [];
+    private readonly TestAnalytics _service;
     private readonly AnalyticsManager _analytics;
 
-    public AnalyticsTests() => _analytics = new(this);
-
-    public bool CrashReportsEnabled { get; set; }
-
-    Task<bool> IAnalyticsService.CheckAsync() => _check.Task;
-
-    void IAnalyticsService.LogEvent(string eventName, IReadOnlyList<EventParameter> parameters) => _sent.Add($"{eventName} {string.Join(' ', parameters)}");
-
-    void IAnalyticsService.SetUserID(string userID) => _sent.Add(userID);
-
-    void IAnalyticsService.SetUserProperty(string name, string value) => _sent.Add($"{name}={value}");
+    public AnalyticsTests()
+    {
+        _service = new(_check.Task);
+        _analytics = new(_service);
+    }
 
     public void Dispose() => _game.Dispose();
 
@@ -33,17 +27,17 @@ public sealed class AnalyticsTests : IDisposable, IAnalyticsService
         (_analytics.IsNewUser, _analytics.ENABLE_NEW_USER_ANALYTICS) = (true, true);
         _analytics.LogEventHCSink(5, "Hurry", new EventParameter("Where", "Garden"));
         _analytics.IsNewUser = false;
-        Assert.Empty(_sent);
+        Assert.Empty(_service.Logged);
 
         _check.SetResult(true);
         _game.Frame();
         _analytics.LogEvent("Later");
         _analytics.LogEvent("Empty", []);
-        Assert.Equal(["Gained ItemID=ITEM_001 Count=3 Share=0.5", "FTU_HCSink Amount=5 Purpose=Hurry Where=Garden", "Later ", "Empty "], _sent);
+        Assert.Equal(["Gained ItemID=ITEM_001 Count=3 Share=0.5", "FTU_HCSink Amount=5 Purpose=Hurry Where=Garden", "Later", "Empty"], _service.Logged);
         Assert.Equal(
             ["Gained (ItemID=ITEM_001,Count=3,Share=0.5)", "FTU_HCSink (Amount=5,Purpose=Hurry,Where=Garden)", "Later", "Empty ()"],
             _game.Lines.Select(l => l.Text["Logging analytic event: ".Length..]));
-        Assert.True(CrashReportsEnabled);
+        Assert.True(_service.CrashReportsEnabled);
     }
 
     [Fact]
@@ -53,6 +47,6 @@ public sealed class AnalyticsTests : IDisposable, IAnalyticsService
         _game.Frame();
         _analytics.LogEvent("Gained");
         Assert.Equal("Could not resolve all analytics dependencies: Unavailable", Assert.Single(_game.Lines).Text);
-        Assert.Empty(_sent);
+        Assert.Empty(_service.Logged);
     }
 }

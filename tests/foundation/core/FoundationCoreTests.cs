@@ -33,7 +33,7 @@ public sealed class FoundationCoreTests : IDisposable
         var loads = 0;
         _game.Runtime.Scenes.Register(nameof(FoundationCoreView), () => new TestRuntime.Described(
             s => (loads++ > 0 ? s.Add("View") : throw new InvalidDataException("broken")).Add<FoundationCoreView>(), null));
-        _game.Await(_game.Get<ISceneLoader>().UnloadUIAsync(nameof(FoundationCoreView), null));
+        _game.Frames.Await(_game.Get<ISceneLoader>().UnloadUIAsync(nameof(FoundationCoreView), null));
 
         var core = _game.Get<FoundationCore>();
         var focus = new List<bool>();

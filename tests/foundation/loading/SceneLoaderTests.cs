@@ -45,15 +45,15 @@ public sealed class SceneLoaderTests : IDisposable
     {
         Register("Other", s => s.Add("Other"));
         Register("Foreign", s => s.Add("Foreign"));
-        _game.Await(_loader.SwitchMainScene("Main"));
-        _game.Await(_loader.SwitchMainScene("Main"));
-        _game.Await(_loader.SwitchMainScene("Other"));
+        _game.Frames.Await(_loader.SwitchMainScene("Main"));
+        _game.Frames.Await(_loader.SwitchMainScene("Main"));
+        _game.Frames.Await(_loader.SwitchMainScene("Other"));
         Assert.Equal("FoundationCoreView Other", Loaded);
 
         var foreign = _game.Runtime.Scenes.Load("Foreign");
-        _game.Await(foreign.Loaded);
+        _game.Frames.Await(foreign.Loaded);
         _game.Runtime.Scenes.Active = foreign.Scene;
-        _game.Await(_loader.SwitchMainScene("Main"));
+        _game.Frames.Await(_loader.SwitchMainScene("Main"));
         Assert.Equal("FoundationCoreView Other Foreign Main", Loaded);
     }
 
@@ -67,7 +67,7 @@ public sealed class SceneLoaderTests : IDisposable
             view.Active = false;
         });
         var hidden = _loader.LoadUISceneAsync<FoundationCoreView>("Hidden");
-        _game.Await(hidden);
+        _game.Frames.Await(hidden);
         Assert.Null(hidden.Result);
         Assert.True(_loader.IsUILoaded("Hidden"));
         Assert.Equal("Unable to find UI Scene object at path Hidden", _game.Frames.Lines[^1].Text);

@@ -49,7 +49,7 @@ public sealed class LocalisedTextTests : IDisposable
     {
         var (word, finished) = (Show("HELLO", new() { DetectLanguageChanges = true }), Show("HELLO", new() { DetectLanguageChanges = true }));
         finished.SetTextExplicit("Pim");
-        _game.Await(_game.Texts.UpdateCurrentLanguage(LanguageId.French, default));
+        _game.Frames.Await(_game.Texts.UpdateCurrentLanguage(LanguageId.French, default));
         Assert.Equal(("Bonjour", "Pim"), (word.GetCurrentText(), finished.GetCurrentText()));
         finished.SetKeyAndUpdate("BOTH");
         Assert.Equal("jeu", finished.GetCurrentText());

@@ -48,8 +48,8 @@ public sealed class TextsTests : IDisposable
         var there = Texts.UpdateCurrentLanguage(LanguageId.French, default);
         var back = Texts.UpdateCurrentLanguage(LanguageId.English, default);
         Assert.Equal("English\nonly", Texts.GetString("ONLY_ENGLISH"));
-        _game.Await(there);
-        _game.Await(back);
+        _game.Frames.Await(there);
+        _game.Frames.Await(back);
 
         Assert.Equal(["core", "game", "French: téléchargé", "core", "game", "English: game"], events);
         Assert.Contains("\"UserSelectedLanguage\":10", File.ReadAllText(_game.Settings.SavePath), StringComparison.Ordinal);

@@ -67,7 +67,7 @@ public sealed class MailTests : IDisposable
         Assert.Equal(when == "it is read", Marks > 0);
 
         faults.Status = null;
-        _game.Kill().Play(130);
+        _game.Crash().Play(130);
         Assert.Equal((amber + 10, 1), (Amount("ITEM_HC"), Marks));
 
         _game.Get<IRestartController>().RestartGame();

@@ -21,7 +21,7 @@ public sealed class MilestoneTests
         Assert.Equal(["1 to 2", "2 to 3"], heard.Where(h => h.Contains(" to ")));
         Assert.Equal("ITEM_XP at 3", heard[^1]);
         Assert.Equal((1, 3u), (player.Milestones.GetCurrentXP(), player.Account.PublicData.GetLevel()));
-        Assert.Equal(["LevelUp Level=1", "LevelUp Level=2", "LevelUp Level=3"], player.AnalyticsEvents);
+        Assert.Equal(["LevelUp Level=1", "LevelUp Level=2", "LevelUp Level=3"], player.Analytics.Logged);
         Assert.Contains(CurrencyType.XP, player.Progress.AllDiscoveredItems);
     }
 

@@ -29,7 +29,7 @@ public sealed class RecipeTests : IDisposable
         Assert.False(Recipes.CraftRecipe(BEAM));
         Assert.False(Recipes.CraftRecipe(new ID("RECIPE_NOTHING")));
         Assert.Equal((1, 1, 1), (_player.Amount("ITEM_301"), _player.Amount("ITEM_023"), _player.Amount(BEAM)));
-        Assert.Equal("ItemCrafted ItemID=ITEM_301", Assert.Single(_player.AnalyticsEvents));
+        Assert.Equal("ItemCrafted ItemID=ITEM_301", Assert.Single(_player.Analytics.Logged));
     }
 
     [Fact]

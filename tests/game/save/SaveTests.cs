@@ -57,9 +57,8 @@ public sealed class SaveTests : IDisposable
     public void Only_its_owners_get_a_part_of_the_save()
     {
         using var game = new PlayedGame(_platform);
-        var project = game.Frames.Runtime.Project;
-        Assert.NotNull(project.Make<CheatTimeController>());
-        Assert.Throws<InvalidOperationException>(() => project.Make<Nosy>());
+        Assert.NotNull(game.Project.Make<CheatTimeController>());
+        Assert.Throws<InvalidOperationException>(() => game.Project.Make<Nosy>());
     }
 
     [Theory]

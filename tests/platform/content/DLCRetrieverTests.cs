@@ -114,13 +114,7 @@ public sealed class DLCRetrieverTests : IDisposable
         return retriever;
     }
 
-    private bool Await(Task<bool> result)
-    {
-        for (var i = 0; i < 30 && !result.IsCompleted; i++)
-            _game.Frames.Frame();
-        Assert.True(result.IsCompleted);
-        return result.Result;
-    }
+    private bool Await(Task<bool> result) => _game.Frames.Await(result).Result;
 
     private void PutManifest(params (string File, string Sum)[] items) =>
         _shelf.Put("_manifest.json", Json.Write(new { Items = items.Select(i => new { file = i.File, type = "json", md5 = i.Sum }) }));
