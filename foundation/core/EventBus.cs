@@ -36,6 +36,13 @@ public sealed class EventBus
         listeners.Add(eventHandler);
     }
 
+    /// <summary>Listens until a token is cancelled.</summary>
+    public void AddListener(GlobalEventType eventType, Action eventHandler, CancellationToken end)
+    {
+        AddListener(eventType, eventHandler);
+        end.Register(() => RemoveListener(eventType, eventHandler));
+    }
+
     public void RemoveListener(GlobalEventType eventType, Action eventHandler)
     {
         if (_listeners.TryGetValue(eventType, out var listeners) && listeners.LastIndexOf(eventHandler) is >= 0 and var last)

@@ -10,8 +10,4 @@ public sealed class DebugModel : IDataBucket
     [Saved("IsDevMenuEnabled")] public bool IsDevMenuEnabled { get; set; }
 
     public void Clear() => IsDevMenuEnabled = false;
-
-    public void PostDeserialise()
-    {
-    }
 }

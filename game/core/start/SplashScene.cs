@@ -48,9 +48,9 @@ public sealed class SplashSceneView : Component
 
     protected override void OnStart()
     {
-        Listen(GlobalEventType.LoginUIActive, StopSpinner);
-        Listen(GlobalEventType.LoginUIActive, PlayMusic);
-        Listen(GlobalEventType.IncrementLoadingProgress, StartSpinner);
+        _eventBus.AddListener(GlobalEventType.LoginUIActive, StopSpinner, Destroyed);
+        _eventBus.AddListener(GlobalEventType.LoginUIActive, PlayMusic, Destroyed);
+        _eventBus.AddListener(GlobalEventType.IncrementLoadingProgress, StartSpinner, Destroyed);
         _versionInfoLabel.SetTextExplicit(Object.Runtime.Device.ApplicationVersion);
         _loadingImage.Color = Color.White.WithAlpha(0);
         StartSpinner();
@@ -66,12 +66,6 @@ public sealed class SplashSceneView : Component
         _gameStarter.StartGame();
         await Await(_gameStarter.SplashSceneUnloadDelay);
         Object.Runtime.Scenes.Unload(Object.Scene).Forget();
-    }
-
-    private void Listen(GlobalEventType signal, Action handler)
-    {
-        _eventBus.AddListener(signal, handler);
-        Destroyed.Register(() => _eventBus.RemoveListener(signal, handler));
     }
 
     /// <summary>Whoever has something to answer first hears the title's music, as loud as this device is set.</summary>

@@ -45,21 +45,15 @@ public sealed class LoadingBar : Component
         }
 
         _rootObject.Active = false;
-        Listen(GlobalEventType.IncrementLoadingProgress, HandleMarker);
-        Listen(GlobalEventType.LoginUIActive, () => _rootObject.Active = false);
-        Listen(GlobalEventType.ErrorDialogueActive, Reset);
+        _eventBus.AddListener(GlobalEventType.IncrementLoadingProgress, HandleMarker, Destroyed);
+        _eventBus.AddListener(GlobalEventType.LoginUIActive, () => _rootObject.Active = false, Destroyed);
+        _eventBus.AddListener(GlobalEventType.ErrorDialogueActive, Reset, Destroyed);
     }
 
     protected override void OnFrame(float delta)
     {
         if (_currentPercentage < _currentTargetPercentage)
             Show(Math.Min(_currentPercentage + (FILL_RATE_NORMAL * delta), 1));
-    }
-
-    private void Listen(GlobalEventType signal, Action handler)
-    {
-        _eventBus.AddListener(signal, handler);
-        Destroyed.Register(() => _eventBus.RemoveListener(signal, handler));
     }
 
     private void HandleMarker()

@@ -8,7 +8,7 @@ using Gatewise.Managers;
 using Hubline;
 using Hubline.ServerCommands;
 
-namespace Amberlea.Tests.Dialogs;
+namespace Amberlea.Tests.Mail;
 
 public sealed class MailTests : IDisposable
 {

@@ -7,7 +7,7 @@ using Amberlea.SceneControllerSystem;
 using Engine;
 using Gatewise.Managers;
 
-namespace Amberlea.Tests.Core.Dialogs;
+namespace Amberlea.Tests.Dialogs;
 
 public sealed class DialogQueueTests : IDisposable
 {
