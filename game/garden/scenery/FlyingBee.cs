@@ -9,7 +9,13 @@ public sealed class FlyingBee : Component
     private const float HEIGHT = 0.75f;
     private const double SPEED = 1.1;
 
+    /// <summary>So far from each other that neither hides the other's face.</summary>
+    private const float ELBOW_ROOM = 1.3f;
+
     private SkeletonRenderer _figure = null!;
+    private SkeletonEntry? _wave;
+    private string _manner = "";
+    private Vector2 _goal;
 
     public string Skin { get; init; } = "";
 
@@ -35,7 +41,8 @@ public sealed class FlyingBee : Component
     {
         _figure = Object.Find<SkeletonRenderer>()!;
         _figure.Show(Object.Runtime.Skeletons.Find("bee"), Skin);
-        Object.Get<Wobble>()!.OnWobbled += () => _figure.Skeleton!.Play("Wave", loop: true);
+        _goal = new(Transform.Position.X, Transform.Position.Y);
+        Object.Get<Wobble>()!.OnWobbled += Wave;
         WanderAsync().Forget();
     }
 
@@ -44,13 +51,34 @@ public sealed class FlyingBee : Component
         var looks = Object.Runtime.Looks;
         while (true)
         {
-            _figure.Skeleton!.Play("Idle", loop: true);
+            Go("Idle");
             await Seconds(looks.Range(1.5f, 4f));
 
-            var goal = Flowers[looks.Below(Flowers.Count)] + new Vector2(looks.Range(-0.2f, 0.2f), 0.05f);
-            _figure.Skeleton.FlipX = goal.X < Transform.Position.X;
-            _figure.Skeleton.Play("Fly", loop: true);
-            await this.MoveTo(new Vector3(goal, GardenThings.Depth(goal)), Pace.PerSecond(SPEED), Ease.InOutSine).WaitAsync(Destroyed);
+            _goal = PickFlower() + new Vector2(looks.Range(-0.2f, 0.2f), 0.05f);
+            _figure.Skeleton!.FlipX = _goal.X < Transform.Position.X;
+            Go("Fly");
+            await this.MoveTo(new Vector3(_goal, GardenThings.Depth(_goal)), Pace.PerSecond(SPEED), Ease.InOutSine).WaitAsync(Destroyed);
         }
+    }
+
+    private void Wave()
+    {
+        _wave = _figure.Skeleton!.Play("Wave");
+        _wave.OnCompleted += () => _figure.Skeleton.Play(_manner, loop: true);
+    }
+
+    /// <summary>She finishes waving first.</summary>
+    private void Go(string manner)
+    {
+        _manner = manner;
+        if (_wave is null or { IsCompleted: true })
+            _figure.Skeleton!.Play(manner, loop: true);
+    }
+
+    private Vector2 PickFlower()
+    {
+        var others = Object.Scene.FindAll<FlyingBee>().Where(b => b != this).Select(b => b._goal).ToList();
+        var free = Flowers.Where(f => others.TrueForAll(o => Vector2.Distance(o, f) > ELBOW_ROOM)).DefaultIfEmpty(_goal).ToList();
+        return free[Object.Runtime.Looks.Below(free.Count)];
     }
 }

@@ -12,6 +12,7 @@ public sealed class Wobble : Component
     private SceneObject _body = null!;
     private Vector2 _size;
     private Vector2 _middle;
+    private Vector2 _extent;
     private CameraInputHandler _camera = null!;
     private AudioController _audio = null!;
 
@@ -37,7 +38,8 @@ public sealed class Wobble : Component
         var place = _body.Transform.LocalPosition;
         var bounds = _body.Get<SpriteRenderer>()!.LocalBounds;
         _middle = new Vector2(place.X, place.Y) + (bounds.Centre * _size);
-        Object.Add<BoxShape>().Fit(new(_middle - (bounds.Size * _size / 2), bounds.Size * _size));
+        _extent = bounds.Size * _size;
+        Object.Add<BoxShape>().Fit(new(_middle - (_extent / 2), _extent));
     }
 
     protected override void OnTapped()
@@ -52,7 +54,7 @@ public sealed class Wobble : Component
             .Append(_body.ScaleTo(_size, 0.14, Ease.InOutSine));
 
         var pictures = Object.Runtime.Pictures;
-        var crumbs = Object.AddChild("Crumbs", new Vector3(_middle, 0));
+        var crumbs = Object.AddChild("Crumbs", new Vector3(_middle + (_extent * new Vector2(0, 0.2f)), 0));
         crumbs.Add(new ParticleSystem
         {
             SortingLayer = GardenLayers.MARKERS,
@@ -61,13 +63,15 @@ public sealed class Wobble : Component
                 Pictures = [pictures.Find(Particle)],
                 Bursts = [new(0, 6)],
                 Seconds = 0.1f,
-                Lifetime = new(0.7f, 1.1f),
-                Area = new(0.5f, 0.3f),
-                Fan = 200,
-                Speed = new(0.8f, 1.6f),
-                Pull = new(0, -1.6f),
+                Lifetime = new(0.8f, 1.2f),
+                Area = _extent * new Vector2(0.6f, 0.3f),
+                Fan = 150,
+                Speed = new(1.6f, 2.6f),
+                Pull = new(0, -2.4f),
                 Drag = 1.2f,
-                Size = new(0.5f, 0.8f),
+                Size = new(0.35f, 0.6f),
+                SizeOverLife = [0.3f, 1, 1, 0.8f],
+                ColorOverLife = [Color.White, Color.White, Color.White.WithAlpha(0)],
                 Turn = new(0, 360),
                 Spin = new(-200, 200),
             },
