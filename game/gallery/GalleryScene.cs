@@ -8,8 +8,8 @@ public sealed class GalleryScene() : GalleryPage(KEY)
 {
     protected override void Fill(SceneObject paper)
     {
-        paper.Add(new GridLayout { CellSize = new(440, 120), Spacing = new(50, 40), Columns = 3, Align = new(0.5f) });
+        paper.Add(new GridLayout { CellSize = new(360, 112), Spacing = new(36, 36), Columns = 4, Align = new(0.5f) });
         foreach (var page in Pages)
-            paper.AddButton(page, page, ButtonStyle.Secondary, Layout.Centre(440, 120)).Open($"{KEY}/{page}");
+            paper.AddButton(page, page, ButtonStyle.Secondary, Layout.Centre(360, 112)).Open($"{KEY}/{page}");
     }
 }
