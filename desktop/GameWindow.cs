@@ -13,6 +13,9 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     private const int HEIGHT = 720;
     private const double LONGEST_GOODBYE = 20;
 
+    /// <summary>How long a player who closes the window waits for a server that may never answer.</summary>
+    private const double LONGEST_LAST_CALL = 3;
+
     /// <summary>Where neither the game nor the screen sets the pace.</summary>
     private const int MOST_FRAMES = 250;
 
@@ -82,6 +85,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         var log = new ConsoleLog();
         _runtime.Log.Add(log);
         _input = new(_runtime, Window);
+        ShowIcon();
         FitScreen();
         var start = _start = new Start(_runtime, _options, build);
         _recorder = new(_options, _runtime, log, () => !start.IsOpen || _renderer.Textures.IsLoading);
@@ -131,9 +135,13 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         {
             runtime.ChangeFocus(false);
             runtime.ChangePause(true);
-            var end = SteadyTime.Seconds + LONGEST_GOODBYE;
-            for (var frame = 0; frame < FRAMES || (runtime.Context.HasOutsideWork && SteadyTime.Seconds < end); frame++)
+            var began = SteadyTime.Seconds;
+            for (var frame = 0; frame < FRAMES || (runtime.Context.HasOutsideWork && SteadyTime.Seconds < began + LONGEST_GOODBYE); frame++)
+            {
+                if (SteadyTime.Seconds > began + LONGEST_LAST_CALL)
+                    _start?.HangUp();
                 Frame();
+            }
         }
 
         base.OnExiting(sender, args);
@@ -177,6 +185,19 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" or "mailto")
             using (System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true }))
                 return;
+    }
+
+    private void ShowIcon()
+    {
+        var icon = _runtime!.Pictures.Find("icon-hive");
+        if (icon == PictureIndex.Missing)
+            return;
+
+        var page = PicturePageFile.Read(icon.Page)[0];
+        var pixels = new byte[4 * icon.Width * icon.Height];
+        for (var row = 0; row < icon.Height; row++)
+            page.AsSpan(4 * (((icon.Y + row) * icon.Page.Width) + icon.X), 4 * icon.Width).CopyTo(pixels.AsSpan(4 * row * icon.Width));
+        NativeWindow.SetIcon(Window.Handle, pixels, icon.Width, icon.Height);
     }
 
     private async Task<Picture?> LoadAsync(string key)

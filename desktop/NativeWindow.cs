@@ -7,6 +7,9 @@ internal static partial class NativeWindow
 {
     private const uint MINIMISED = 0x40;
 
+    /// <summary>A byte each for red, green, blue and how much it covers.</summary>
+    private const uint PIXEL_FORMAT = 0x16762004;
+
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
     public delegate int EventWatch(nint data, in MouseButtonEvent happened);
 
@@ -15,6 +18,14 @@ internal static partial class NativeWindow
         Marshal.PtrToStringUTF8(GetVideoDriver()) is not "offscreen" || Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is { Length: > 0 };
 
     public static bool IsMinimised(nint window) => (GetWindowFlags(window) & MINIMISED) != 0;
+
+    /// <summary>Gives the window the picture by which the system shows it.</summary>
+    public static void SetIcon(nint window, byte[] pixels, int width, int height)
+    {
+        var icon = CreateSurface(pixels, width, height, 32, 4 * width, PIXEL_FORMAT);
+        SetWindowIcon(window, icon);
+        FreeSurface(icon);
+    }
 
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetClipboardText")]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
@@ -44,6 +55,18 @@ internal static partial class NativeWindow
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetWindowFlags")]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial uint GetWindowFlags(nint window);
+
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_CreateRGBSurfaceWithFormatFrom")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
+    private static partial nint CreateSurface(byte[] pixels, int width, int height, int depth, int pitch, uint format);
+
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_SetWindowIcon")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
+    private static partial void SetWindowIcon(nint window, nint icon);
+
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_FreeSurface")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
+    private static partial void FreeSurface(nint surface);
 }
 
 /// <summary>What the window's library tells of a mouse button. Other events begin with the same kind and mean other things after it.</summary>

@@ -13,6 +13,7 @@ namespace Amberlea.Desktop;
 internal sealed class Start : IDisposable
 {
     private static readonly TimeSpan LONGEST_CALL = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan LONGEST_RINGING = TimeSpan.FromSeconds(5);
 
     private readonly Shortcut? _shortcut;
     private readonly SceneHandle? _page;
@@ -34,7 +35,7 @@ internal sealed class Start : IDisposable
 
         var own = new PlatformOptions { DataFolder = Path.Combine(runtime.Device.DataFolder, "server") };
         var chosen = Environment.GetEnvironmentVariable("AMBERLEA_SERVER") is { Length: > 0 } variable ? variable : build.Server;
-        _server = chosen.Length > 0 ? new HttpClient { Timeout = LONGEST_CALL } : new HttpClient(new LocalServer(own));
+        _server = chosen.Length > 0 ? new HttpClient(new SocketsHttpHandler { ConnectTimeout = LONGEST_RINGING }) { Timeout = LONGEST_CALL } : new HttpClient(new LocalServer(own));
         var address = chosen.Length > 0 ? chosen : own.PublicAddress;
         if (!Uri.TryCreate(address, UriKind.Absolute, out var server) || server.Scheme is not ("http" or "https"))
             throw new UsageException($"The server's address \"{address}\" is no web address.");
@@ -72,6 +73,9 @@ internal sealed class Start : IDisposable
 
     /// <summary>Goes on towards that screen; once before each frame.</summary>
     public void Step() => _shortcut?.Step();
+
+    /// <summary>Gives up the calls that the server hasn't answered yet.</summary>
+    public void HangUp() => _server?.CancelPendingRequests();
 
     public void Dispose()
     {
