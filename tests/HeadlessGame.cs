@@ -1,6 +1,8 @@
 using System.Numerics;
 using Amberlea.Core;
 using Amberlea.GlobalInstallers;
+using Amberlea.Items;
+using Amberlea.Items.ItemTypes;
 using Amberlea.Tests.Engine;
 using Amberlea.Tests.Foundation;
 using Amberlea.Tests.Platform;
@@ -101,6 +103,17 @@ internal sealed class HeadlessGame : IDisposable
         return this;
     }
 
+    /// <summary>Lets the game run until a screen, panel or dialog stands.</summary>
+    public HeadlessGame Await(string screen, Action? before = null) => Until(() => Screens.Contains(screen, StringComparison.Ordinal), screen, before);
+
+    public HeadlessGame Give(string item, int amount = 1)
+    {
+        Get<Inventory>().AddAmount(new ID(item), amount);
+        return this;
+    }
+
+    public int Amount(string item) => Get<Inventory>().GetAmount(new ID(item));
+
     /// <summary>Taps a widget or a thing in the world by its name, or by the names on the way to it.</summary>
     public HeadlessGame Tap(string path) => TapAt(PlaceOf(Find(path)));
 
@@ -125,6 +138,13 @@ internal sealed class HeadlessGame : IDisposable
         Frame();
         Runtime.Input.Release(0, to);
         return Play(0.5);
+    }
+
+    public HeadlessGame PressBack()
+    {
+        Runtime.Input.PressKey(Key.Escape);
+        Runtime.Input.ReleaseKey(Key.Escape);
+        return Play(0.01);
     }
 
     public string TextOf(string path) => Find(path).Find<Label>()?.ShownText ?? throw new InvalidOperationException($"\"{path}\" shows no text.");

@@ -56,6 +56,9 @@ internal sealed class TestPlayer : IDisposable
 
     public int Amount(string item) => Inventory.GetAmount(new ID(item));
 
+    /// <summary>Lets time go by, frame by frame.</summary>
+    public void Pass(double seconds) => Game.Frame((int)Math.Round(seconds / TestRuntime.FRAME));
+
     /// <summary>What the core does at each start.</summary>
     public void Start()
     {

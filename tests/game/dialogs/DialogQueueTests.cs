@@ -103,30 +103,23 @@ public sealed class DialogQueueTests : IDisposable
             _game.Play(0.1);
         }
 
-        PressBack();
+        _game.PressBack();
         Ask("Really?");
         _game.Play();
-        PressBack();
+        _game.PressBack();
         _game.Tap("Buttons/Accept").Play();
         Assert.Equal("c", closed);
 
         var navigation = _game.Get<IBackNavigationController>();
         navigation.RegisterBlocker(canvas.Object);
-        PressBack();
+        _game.PressBack();
         navigation.DeregisterBlocker(canvas.Object);
-        PressBack();
+        _game.PressBack();
         Assert.Equal("c", closed);
-        PressBack();
-        PressBack();
-        PressBack();
+        _game.PressBack();
+        _game.PressBack();
+        _game.PressBack();
         Assert.Equal("cba", closed);
-    }
-
-    private void PressBack()
-    {
-        _game.Runtime.Input.PressKey(Key.Escape);
-        _game.Runtime.Input.ReleaseKey(Key.Escape);
-        _game.Play(0.01);
     }
 
     private void Ask(string question, int priority = 0, ModalDialogResult? answered = null) => Dialogs.Enqueue(new(

@@ -48,7 +48,7 @@ public sealed class DialogTests : IDisposable
     {
         var beside = new Vector2(20, 20);
         Dialogs.Enqueue(new RequestModalDialog("A wish", "", [new("CONTINUE")], _game.Get<RequestModalDialogSceneController>(), Callback: answer => _answers.Add($"{answer}")));
-        _game.Until(() => _game.Screens.Contains("RequestModalDialog", StringComparison.Ordinal), "the wish");
+        _game.Await("RequestModalDialog");
         _game.Runtime.Input.Press(0, beside);
         _game.Play(0.05);
         _game.Runtime.Input.Release(0, beside);

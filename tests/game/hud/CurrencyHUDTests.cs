@@ -24,10 +24,10 @@ public sealed class CurrencyHUDTests : IDisposable
     public void Nectar_counts_up_from_what_is_shown_to_what_the_player_has()
     {
         _player.Give("ITEM_NECTAR", 9);
-        Pass(0.5);
+        _player.Pass(0.5);
         Assert.InRange(int.Parse(TextOf("Nectar/Amount"), null), 3, 6);
         _player.Give("ITEM_NECTAR", 2);
-        Pass(0.55);
+        _player.Pass(0.55);
         Assert.Equal("11", TextOf("Nectar/Amount"));
         _player.Give("ITEM_HC", 5);
         Assert.Equal("25", TextOf("Amber/Amount"));
@@ -42,17 +42,15 @@ public sealed class CurrencyHUDTests : IDisposable
 
         while (_player.Milestones.PlayerLevel < 2)
             _player.Give("ITEM_XP", 10);
-        Pass(1);
+        _player.Pass(1);
         Assert.Equal((true, false), (IsSeen("Nectar"), IsSeen("Amber")));
         Assert.Equal(_player.Milestones.PlayerLevel.ToString(null as IFormatProvider), TextOf("Level/Star/Number"));
         Assert.Equal(0, panel.LocalPosition.Y, 1);
-        Pass(4);
+        _player.Pass(4);
         Assert.Equal(110, panel.LocalPosition.Y, 1);
     }
 
     private string TextOf(string label) => _hud.At($"Canvas/Area/{label}")!.Get<Label>()!.Text;
 
     private bool IsSeen(string counter) => _hud.At($"Canvas/Area/{counter}")! is { Active: true, Transform.LocalScale.X: > 0 };
-
-    private void Pass(double seconds) => _player.Game.Frame((int)Math.Round(seconds * 60));
 }

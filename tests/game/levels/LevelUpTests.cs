@@ -17,7 +17,7 @@ public sealed class LevelUpTests
         var dust = levels.GetXPTargetForLevel(0) + levels.GetXPTargetForLevel(1);
         game.Platform.Publish($$"""{"campaigns":[{"name":"dust","data":{"mail_type":1,"attachments":[{"item_name":"ITEM_XP","item_quantity":{{dust}} } ] } } ]}""");
         game.Until(() => levels.PlayerLevel == 2, "the second level").Play().Tap("Buttons/Accept");
-        game.Until(() => game.Screens.Contains("LevelUpModalDialog", StringComparison.Ordinal), "the celebration").Play(4.1);
+        game.Await("LevelUpModalDialog").Play(4.1);
         var panel = game.Runtime.Scenes.Find<LevelUpModalDialogView>()!.Object.At("Stage/Dialog")!;
         var hidden = panel.Transform.Position.X;
         Assert.True(hidden > game.Runtime.Screen.Size.X);
@@ -41,10 +41,10 @@ public sealed class LevelUpTests
         game.Platform.Publish($$"""{"settings":{"store_url_android":"{{PAGE}}"} }""");
         game.Restart();
         game.Get<CutsceneSceneController>().CutscenesEnabled = false;
-        game.Get<Inventory>().AddAmount(new ID("ITEM_XP"), Enumerable.Range(0, 5).Sum(game.Get<MilestoneManager>().GetXPTargetForLevel));
+        game.Give("ITEM_XP", Enumerable.Range(0, 5).Sum(game.Get<MilestoneManager>().GetXPTargetForLevel));
         for (var level = 2; level <= 5; level++)
         {
-            game.Until(() => game.Screens.Contains("LevelUpModalDialog", StringComparison.Ordinal), $"level {level}").Play(5);
+            game.Await("LevelUpModalDialog").Play(5);
             Assert.Equal($"{level}", game.TextOf("Dialog/Star/Level"));
             game.Tap("Buttons/Accept").Play(0.2);
         }
@@ -59,9 +59,9 @@ public sealed class LevelUpTests
     public void Who_lost_her_progress_through_our_fault_gets_amber_for_it()
     {
         using var game = HeadlessGame.New();
-        var amber = game.Get<Inventory>().GetAmount(CurrencyType.HC);
+        var amber = game.Amount("ITEM_HC");
         game.Get<DataResetCompensation>().DoResetDataCompensation();
-        Assert.Equal(amber + 500, game.Get<Inventory>().GetAmount(CurrencyType.HC));
+        Assert.Equal(amber + 500, game.Amount("ITEM_HC"));
         Assert.EndsWith("Here are 500 amber drops.", game.Play().TextOf("Dialog/Body"));
     }
 }

@@ -25,7 +25,7 @@ public sealed class MailTests : IDisposable
     [Fact]
     public void Mail_brings_its_items_once_whatever_else_lies_in_the_box()
     {
-        var (amber, nectar) = (Amount("ITEM_HC"), Amount("ITEM_NECTAR"));
+        var (amber, nectar) = (_game.Amount("ITEM_HC"), _game.Amount("ITEM_NECTAR"));
         _game.Platform.Publish(
             """
             {"campaigns":[
@@ -34,10 +34,10 @@ public sealed class MailTests : IDisposable
               {"name":"3","data":{"mail_type":1,"message":"For you {0}","attachments":[{"item_name":"HC","item_quantity":10},{"item_name":"SC","item_quantity":50}]}},
               {"name":"4","data":{"mail_type":5,"message":"Hello"}}]}
             """);
-        _game.Until(() => _game.Screens.Contains("MailModalDialog", StringComparison.Ordinal), "the mail").Play(1);
+        _game.Await("MailModalDialog").Play(1);
         Assert.Equal(("Quillon", "For you {0}"), (_game.TextOf("Dialog/Ribbon/Title"), _game.TextOf("Dialog/Body")));
         Assert.Equal(2, _game.Find("Shelf/Items").Children.Count);
-        Assert.Equal((amber + 10, nectar + 50), (Amount("ITEM_HC"), Amount("ITEM_NECTAR")));
+        Assert.Equal((amber + 10, nectar + 50), (_game.Amount("ITEM_HC"), _game.Amount("ITEM_NECTAR")));
 
         _game.Tap("Buttons/Accept");
         Assert.Equal(2, _game.Runtime.Scenes.Loaded.Single(s => s.Name == "ItemFeedbackHUD").At("Canvas")!.Children.Count(c => c.Name == "Gain"));
@@ -47,7 +47,7 @@ public sealed class MailTests : IDisposable
         Assert.Equal(0, _game.Get<ModalDialogController>().DialogQueueLength);
 
         _game.Restart().Play(70);
-        Assert.Equal((amber + 10, nectar + 50), (Amount("ITEM_HC"), Amount("ITEM_NECTAR")));
+        Assert.Equal((amber + 10, nectar + 50), (_game.Amount("ITEM_HC"), _game.Amount("ITEM_NECTAR")));
         Assert.Equal(0, _game.Get<ModalDialogController>().DialogQueueLength);
     }
 
@@ -57,22 +57,22 @@ public sealed class MailTests : IDisposable
     [InlineData("it is read")]
     public void A_game_that_dies_over_a_mail_neither_loses_nor_doubles_its_items(string when)
     {
-        var amber = Amount("ITEM_HC");
+        var amber = _game.Amount("ITEM_HC");
         var faults = _game.Platform.Server.Faults;
         var saving = _game.Runtime.Project.Resolve<IPersistenceManager>();
         _game.Get<Inventory>().OnItemChanged += (_, _, _, _) => faults.Status = when == "it is unpacked" ? 500 : null;
-        saving.OnPostSave += _ => faults.Status = when == "it is saved" && Amount("ITEM_HC") > amber ? 500 : null;
+        saving.OnPostSave += _ => faults.Status = when == "it is saved" && _game.Amount("ITEM_HC") > amber ? 500 : null;
         _game.Platform.Publish(TEN_AMBER);
-        _game.Until(() => Amount("ITEM_HC") > amber, "the mail").Play(0.1);
+        _game.Until(() => _game.Amount("ITEM_HC") > amber, "the mail").Play(0.1);
         Assert.Equal(when == "it is read", Marks > 0);
 
         faults.Status = null;
         _game.Crash().Play(130);
-        Assert.Equal((amber + 10, 1), (Amount("ITEM_HC"), Marks));
+        Assert.Equal((amber + 10, 1), (_game.Amount("ITEM_HC"), Marks));
 
         _game.Get<IRestartController>().RestartGame();
         _game.Play(0.1).GoIn().Play(70);
-        Assert.Equal((amber + 10, 1), (Amount("ITEM_HC"), Marks));
+        Assert.Equal((amber + 10, 1), (_game.Amount("ITEM_HC"), Marks));
     }
 
     [Fact]
@@ -93,7 +93,7 @@ public sealed class MailTests : IDisposable
     public void A_coupon_is_answered_and_its_present_comes_by_mail()
     {
         _game.Platform.Publish("""{"coupons":[{"code":"TEA","gift":"ITEM_HC:7","from":"Quill","message":"Drink it warm"}]}""");
-        var amber = Amount("ITEM_HC");
+        var amber = _game.Amount("ITEM_HC");
         _game.Play(21);
         _game.Get<ModalDialogController>().Enqueue(new CouponModalDialog(_game.Get<CouponModalDialogSceneController>()));
         _game.Play().Tap("Buttons/Accept").Play();
@@ -101,10 +101,10 @@ public sealed class MailTests : IDisposable
 
         _game.Tap("Code");
         _game.Runtime.Input.Type("TEA");
-        _game.Play(0.1).Tap("Buttons/Accept").Until(() => _game.Screens.Contains("GenericModalDialog", StringComparison.Ordinal), "an answer").Play();
+        _game.Play(0.1).Tap("Buttons/Accept").Await("GenericModalDialog").Play();
         Assert.Equal("It worked", _game.TextOf("Dialog/Ribbon/Title"));
-        _game.Tap("Buttons/Accept").Until(() => _game.Screens.Contains("MailModalDialog", StringComparison.Ordinal), "the present").Play();
-        Assert.Equal(("Quill", amber + 7), (_game.TextOf("Dialog/Ribbon/Title"), Amount("ITEM_HC")));
+        _game.Tap("Buttons/Accept").Await("MailModalDialog").Play();
+        Assert.Equal(("Quill", amber + 7), (_game.TextOf("Dialog/Ribbon/Title"), _game.Amount("ITEM_HC")));
     }
 
     [Theory]
@@ -139,9 +139,9 @@ public sealed class MailTests : IDisposable
 
     private void SignUp(string address)
     {
-        _game.Until(() => _game.Screens.Contains("NewsletterSubscribeModalDialog", StringComparison.Ordinal), "the question").Play().Tap("Address");
+        _game.Await("NewsletterSubscribeModalDialog").Play().Tap("Address");
         _game.Runtime.Input.Type(address);
-        _game.Play(0.1).Tap("Buttons/Accept").Until(() => _game.Screens.Contains("GenericModalDialog", StringComparison.Ordinal), "an answer").Play();
+        _game.Play(0.1).Tap("Buttons/Accept").Await("GenericModalDialog").Play();
     }
 
     private void Save()
@@ -149,8 +149,6 @@ public sealed class MailTests : IDisposable
         _game.Runtime.Project.Resolve<IPersistenceManager>().SaveGameAsync().Forget();
         _game.Play(0.1);
     }
-
-    private int Amount(string item) => _game.Get<Inventory>().GetAmount(new ID(item));
 
     private sealed class Refused(int[] reasons, CommandServices services) : ServerCommand(null, null, services)
     {

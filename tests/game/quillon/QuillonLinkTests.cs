@@ -42,6 +42,6 @@ public sealed class QuillonLinkTests
         var link = new Uri(Regex.Match(game.Platform.Mails[^1].Text, "http\\S+").Value);
         using var form = new FormUrlEncodedContent([new("token", link.Query.Split('=')[1])]);
         game.Platform.Browse(browser => browser.PostAsync(link, form));
-        game.Until(() => game.Screens.Contains("GenericModalDialog", StringComparison.Ordinal), "the outcome").Play();
+        game.Await("GenericModalDialog").Play();
     }
 }

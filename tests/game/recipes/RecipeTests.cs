@@ -69,7 +69,7 @@ public sealed class RecipeTests : IDisposable
         using var game = HeadlessGame.New();
         SavePatcherHelper.GetDataBucket<PlayerProgressionModel>(game.Get<MellixGameData>(), "_playerProgressionModel")!.PlayerLevel = level;
         game.Container.Make<NewRecipeAnnouncer>().OnGameInitialisationCompleted();
-        game.Get<Inventory>().AddAmount(new ID(item), 1);
+        game.Give(item);
         Assert.Equal($"GardenScene {dialog}".TrimEnd(), game.Play(2).Screens);
     }
 }

@@ -16,9 +16,9 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void Quick_taps_make_several_things_and_count_them_one_by_one()
     {
-        Give(SALAD, 1);
-        Give("ITEM_101", 4);
-        Give("ITEM_103", 8);
+        _game.Give(SALAD, 1);
+        _game.Give("ITEM_101", 4);
+        _game.Give("ITEM_103", 8);
         Open("STATION_FOOD");
         for (var tap = 0; tap < 4; tap++)
             TapTogether($"{SALAD}/Buttons/Craft", fingers: 1);
@@ -32,7 +32,7 @@ public sealed class WorkshopTests : IDisposable
         }
 
         Assert.Equal(["1", "2", "3", "4"], counted);
-        Assert.Equal((4, 0, 0), (Held("ITEM_401"), Held("ITEM_101"), Held("ITEM_103")));
+        Assert.Equal((4, 0, 0), (_game.Amount("ITEM_401"), _game.Amount("ITEM_101"), _game.Amount("ITEM_103")));
 
         string Amount() => _game.TextOf($"{SALAD}/Result/Amount/Text");
     }
@@ -40,13 +40,13 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void Two_fingers_on_one_button_make_and_buy_no_more_than_there_is()
     {
-        Give(SALAD, 1);
-        Give("ITEM_101", 1);
-        Give("ITEM_103", 3);
+        _game.Give(SALAD, 1);
+        _game.Give("ITEM_101", 1);
+        _game.Give("ITEM_103", 3);
         Open("STATION_FOOD");
         TapTogether($"{SALAD}/Buttons/Craft", fingers: 2);
         _game.Play(2);
-        Assert.Equal((1, 0, 1), (Held("ITEM_401"), Held("ITEM_101"), Held("ITEM_103")));
+        Assert.Equal((1, 0, 1), (_game.Amount("ITEM_401"), _game.Amount("ITEM_101"), _game.Amount("ITEM_103")));
         Assert.Equal("1", _game.TextOf($"{SALAD}/Result/Amount/Text"));
         _game.Tap("Close").Play();
 
@@ -55,38 +55,38 @@ public sealed class WorkshopTests : IDisposable
         _game.Play();
         TapTogether("Offer/Buy", fingers: 2);
         _game.Play();
-        Assert.Equal((1, 0), (Held("ITEM_030"), Held("ITEM_103")));
+        Assert.Equal((1, 0), (_game.Amount("ITEM_030"), _game.Amount("ITEM_103")));
         Assert.Equal("Ash handle (1)", _game.TextOf("Offer/Texts/Title"));
     }
 
     [Fact]
     public void What_is_missing_can_be_bought_after_a_second_thought_and_only_with_enough_amber()
     {
-        Give(SALAD, 1);
-        Give("ITEM_101", 1);
-        Give("ITEM_103", 1);
+        _game.Give(SALAD, 1);
+        _game.Give("ITEM_101", 1);
+        _game.Give("ITEM_103", 1);
         Open("STATION_FOOD");
         Assert.Equal("2", _game.TextOf($"{SALAD}/Buttons/TopUp/Price"));
         _game.Tap($"{SALAD}/Buttons/TopUp");
-        Assert.Equal((20, 1), (Held("ITEM_HC"), Held("ITEM_103")));
+        Assert.Equal((20, 1), (_game.Amount("ITEM_HC"), _game.Amount("ITEM_103")));
         _game.Tap($"{SALAD}/Buttons/TopUp");
-        Assert.Equal((18, 2), (Held("ITEM_HC"), Held("ITEM_103")));
+        Assert.Equal((18, 2), (_game.Amount("ITEM_HC"), _game.Amount("ITEM_103")));
         _game.Tap($"{SALAD}/Buttons/Craft").Play();
-        Assert.Equal(1, Held("ITEM_401"));
+        Assert.Equal(1, _game.Amount("ITEM_401"));
 
         _game.Get<Inventory>().RemoveAmount(new ID("ITEM_HC"), 18);
-        Give("ITEM_101", 1);
+        _game.Give("ITEM_101", 1);
         _game.Play().Tap($"{SALAD}/Buttons/TopUp").Play();
         Assert.Contains("Amber drops", _game.TextOf("Dialog/Body"), StringComparison.Ordinal);
-        Assert.Equal(0, Held("ITEM_103"));
+        Assert.Equal(0, _game.Amount("ITEM_103"));
     }
 
     [Fact]
     public void A_page_that_was_looked_at_is_no_longer_new_and_tabs_come_with_their_tokens()
     {
-        Give(SALAD, 1);
-        Give("RECIPE_ITEM_412", 1);
-        Give("UPGRADE_BAKERY02", 1);
+        _game.Give(SALAD, 1);
+        _game.Give("RECIPE_ITEM_412", 1);
+        _game.Give("UPGRADE_BAKERY02", 1);
         Open("STATION_FOOD");
         var tabs = _game.Find("RECIPEGROUP_VEGGIEDISH01").Parent!;
         Assert.Equal(["RECIPEGROUP_VEGGIEDISH01", "RECIPEGROUP_BAKERY02"], tabs.Children.Select(t => t.Name));
@@ -101,8 +101,8 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void Research_is_done_from_the_garden_and_closes_the_book()
     {
-        Give("RESEARCH_HIVE_001", 1);
-        Give("ITEM_NECTAR", 7);
+        _game.Give("RESEARCH_HIVE_001", 1);
+        _game.Give("ITEM_NECTAR", 7);
         TapTogether("Buttons/Recipes", fingers: 1);
         _game.Play(0.06);
         TapTogether("Buttons/Recipes", fingers: 1); // a quick finger's second tap
@@ -111,7 +111,7 @@ public sealed class WorkshopTests : IDisposable
         _game.Tap("RESEARCH_HIVE_001/Buttons/Craft").Play();
         Assert.DoesNotContain("WorkshopRecipeBook", _game.Screens, StringComparison.Ordinal);
         _game.Restart();
-        Assert.Equal((1, 0, 0), (Held("UPGRADE_HIVE_001"), Held("RESEARCH_HIVE_001"), Held("ITEM_NECTAR")));
+        Assert.Equal((1, 0, 0), (_game.Amount("UPGRADE_HIVE_001"), _game.Amount("RESEARCH_HIVE_001"), _game.Amount("ITEM_NECTAR")));
     }
 
     [Fact]
@@ -119,10 +119,10 @@ public sealed class WorkshopTests : IDisposable
     {
         const string HEAD = "RECIPE_ITEM_033";
         const string AXE = "RECIPE_ITEM_036";
-        Give(HEAD, 1);
-        Give(AXE, 1);
-        Give("ITEM_030", 7);
-        Give("ITEM_024", 2);
+        _game.Give(HEAD, 1);
+        _game.Give(AXE, 1);
+        _game.Give("ITEM_030", 7);
+        _game.Give("ITEM_024", 2);
         Open("STATION_CARPENTRY");
         _game.Tap($"{HEAD}/Buttons/Craft").Play();
         Assert.Equal("1", _game.TextOf($"{HEAD}/Result/Amount/Text"));
@@ -135,31 +135,20 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void The_back_key_closes_what_opened_last()
     {
-        Give(SALAD, 1);
+        _game.Give(SALAD, 1);
         Open("STATION_FOOD");
         _game.Tap($"{SALAD}/Costs/Viewport/Content/Item").Play();
         Assert.EndsWith("WorkshopRecipeBook GuideToolTipScene", _game.Screens, StringComparison.Ordinal);
-        PressBack();
+        _game.PressBack().Play();
         Assert.EndsWith("WorkshopRecipeBook", _game.Screens, StringComparison.Ordinal);
-        PressBack();
+        _game.PressBack().Play();
         Assert.DoesNotContain("WorkshopRecipeBook", _game.Screens, StringComparison.Ordinal);
-
-        void PressBack()
-        {
-            _game.Runtime.Input.PressKey(Key.Escape);
-            _game.Runtime.Input.ReleaseKey(Key.Escape);
-            _game.Play();
-        }
     }
-
-    private void Give(string item, int amount) => _game.Get<Inventory>().AddAmount(new ID(item), amount);
-
-    private int Held(string item) => _game.Get<Inventory>().GetAmount(new ID(item));
 
     [Fact]
     public void The_book_gives_back_all_its_pictures_however_often_it_is_read()
     {
-        Give(SALAD, 1);
+        _game.Give(SALAD, 1);
         var held = _game.Runtime.Assets.HeldCount;
         for (var time = 0; time < 10; time++)
         {

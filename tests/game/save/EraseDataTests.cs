@@ -9,13 +9,13 @@ public sealed class EraseDataTests
 {
     private const string DIALOG = "GenericModalDialog";
 
-    private static readonly ID AMBER = new("ITEM_HC");
+    private const string AMBER = "ITEM_HC";
 
     [Fact]
     public void A_player_who_has_herself_erased_begins_anew()
     {
         using var game = HeadlessGame.New();
-        game.Get<Inventory>().AddAmount(AMBER, 5);
+        game.Give(AMBER, 5);
         Ask(game).Tap("Decline").Play(2);
         Assert.DoesNotContain(DIALOG, game.Screens, StringComparison.Ordinal);
 
@@ -27,13 +27,13 @@ public sealed class EraseDataTests
         game.Runtime.ChangeFocus(true);
         Assert.False(isSaved);
 
-        game.Tap("Accept").Until(() => game.Screens.Contains("LoginSelectAccountTypeView", StringComparison.Ordinal), "the first question of a new player").GoIn();
-        Assert.Equal(20, game.Get<Inventory>().GetAmount(AMBER));
+        game.Tap("Accept").Await("LoginSelectAccountTypeView").GoIn();
+        Assert.Equal(20, game.Amount(AMBER));
     }
 
     private static HeadlessGame Ask(HeadlessGame game)
     {
         game.Get<EraseDataController>().StartEraseDataDialog();
-        return game.Until(() => game.Screens.Contains(DIALOG, StringComparison.Ordinal), "the question").Play();
+        return game.Await(DIALOG).Play();
     }
 }

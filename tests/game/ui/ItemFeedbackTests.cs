@@ -49,7 +49,7 @@ public sealed class ItemFeedbackTests : IDisposable
         Items.AddItems(new ReadOnlyItemCollection([Some("ITEM_001", 1), Some("ITEM_101", 3), Some("ITEM_030", 1)]), PLANT);
         Items.AddAmount(Some("ITEM_001", 1), new ContextID("Nowhere"));
         var counts = new List<int>();
-        for (Pass(0.1); counts.Count < 10; Pass(0.4))
+        for (_player.Pass(0.1); counts.Count < 10; _player.Pass(0.4))
             counts.Add(Shown.Count);
         Assert.Equal([1, 1, 2, 2, 3, 2, 2, 1, 1, 0], counts);
     }
@@ -58,38 +58,36 @@ public sealed class ItemFeedbackTests : IDisposable
     public void Money_flies_to_its_counter_and_other_things_fade_where_nothing_waits_for_them()
     {
         Items.AddAmount(Some("ITEM_NECTAR", 1), PLANT);
-        Pass(0.7);
+        _player.Pass(0.7);
         var nectar = Assert.Single(Shown);
         Assert.Equal("1", TextOf(nectar, "Amount"));
         Assert.Equal(new Vector3(400, 450, 0), nectar.Transform.Position);
-        Pass(0.45);
+        _player.Pass(0.45);
         Assert.Equal(450, nectar.Transform.Position.Y, 1);
-        Pass(0.35);
+        _player.Pass(0.35);
         Assert.True(nectar.Transform.Position.X > 500);
         Assert.Equal(1, _counter.Transform.LocalScale.X);
-        Pass(0.2);
+        _player.Pass(0.2);
         Assert.Empty(Shown);
         Assert.True(_counter.Transform.LocalScale.X > 1);
 
         Items.AddAmount(Some("ITEM_HC", 1), PLANT);
-        Pass(1.05);
+        _player.Pass(1.05);
         Assert.Single(Shown);
-        Pass(0.15);
+        _player.Pass(0.15);
         Assert.Empty(Shown);
 
         _player.Give("ITEM_101", 12);
         _overlay.Scene.Find<ItemFeedbackViewListController>()!.FakeItemChanged(Some("ITEM_101", 5), PLANT);
-        Pass(0.1);
+        _player.Pass(0.1);
         Assert.Equal("5", TextOf(Assert.Single(Shown), "Amount"));
-        Pass(1.7);
+        _player.Pass(1.7);
         Assert.Single(Shown);
-        Pass(0.2);
+        _player.Pass(0.2);
         Assert.Empty(Shown);
     }
 
     private static ItemAmount Some(string item, int amount) => new(new ID(item), amount);
 
     private static string TextOf(SceneObject view, string label) => view.At(label)!.Get<Label>()!.Text;
-
-    private void Pass(double seconds) => _player.Game.Frame((int)Math.Round(seconds * 60));
 }

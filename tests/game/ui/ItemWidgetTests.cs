@@ -39,16 +39,16 @@ public sealed class ItemWidgetTests : IDisposable
         _player.Give("ITEM_101", 3);
         var cost = _screen.Resolve<ItemInformationCost.Factory>().Create(Some("ITEM_101", 5));
         var text = cost.Object.At("Amount")!.Get<Label>()!;
-        Pass(0.5);
+        _player.Pass(0.5);
         Assert.Equal(("3/5", "#BC2846"), (text.Text, Hex(text)));
 
         _player.Give("ITEM_101", 2);
         cost.Refresh(0.1f);
-        Pass(0.3);
+        _player.Pass(0.3);
         Assert.Equal("3/5", text.Text);
-        Pass(0.3);
+        _player.Pass(0.3);
         Assert.Equal("5/5", text.Text);
-        Pass(0.6);
+        _player.Pass(0.6);
         Assert.Equal("#2A6F43", Hex(text));
 
         _player.Give("ITEM_101");
@@ -62,13 +62,13 @@ public sealed class ItemWidgetTests : IDisposable
         _player.Give("ITEM_101", 5);
         var cost = _screen.Resolve<ItemInformationCost.Factory>().Create(Some("ITEM_101", 5));
         var text = cost.Object.At("Amount")!.Get<Label>()!;
-        Pass(0.5);
+        _player.Pass(0.5);
         _player.Inventory.RemoveAmount(Some("ITEM_101", 1));
         cost.Refresh(0);
-        Pass(0.02);
+        _player.Pass(0.02);
         _player.Give("ITEM_101");
         cost.Refresh(0);
-        Pass(1.5);
+        _player.Pass(1.5);
         Assert.Equal(("5/5", "#2A6F43"), (text.Text, Hex(text)));
         Assert.Equal(1, cost.Object.At("Slot/Mark")!.Get<Image>()!.Alpha);
     }
@@ -83,7 +83,7 @@ public sealed class ItemWidgetTests : IDisposable
     {
         var rewards = _screen.Resolve<ItemInformationReward.Factory>();
         var reward = optional ? rewards.CreateWithOptionalAmountDisplay(Some(item, amount)) : rewards.Create(Some(item, amount));
-        Pass(0.1);
+        _player.Pass(0.1);
         var label = reward.Object.At("Amount/Text")!;
         Assert.Equal(shown, label.IsActiveInTree ? label.Get<Label>()!.Text : null);
     }
@@ -104,7 +104,7 @@ public sealed class ItemWidgetTests : IDisposable
         var card = _screen.Resolve<ItemInformationLarge.Factory>().Create(Some(item, 2), 180, 0, 0, fullPlant, true);
         var amount = (UiRect)card.Object.At("Amount")!.Transform;
         var width = amount.Width;
-        Pass(0.1);
+        _player.Pass(0.1);
         Assert.Equal([picture], asked);
         Assert.Equal(fullPlant, card.Object.At("Soil")!.Active);
         Assert.Equal($"{item}_NAME", card.Object.At("Name")!.Get<Label>()!.Text);
@@ -142,6 +142,4 @@ public sealed class ItemWidgetTests : IDisposable
         var color = label.Color;
         return $"#{(int)MathF.Round(color.R * 255):X2}{(int)MathF.Round(color.G * 255):X2}{(int)MathF.Round(color.B * 255):X2}";
     }
-
-    private void Pass(double seconds) => _player.Game.Frame((int)Math.Round(seconds * 60));
 }

@@ -44,12 +44,12 @@ public sealed class PlantTimerTests : IDisposable
     {
         var timer = AddTimer(() => 600);
         var text = timer.Object.At("Canvas/Time")!.Get<Label>()!;
-        Pass(4.9);
+        _player.Pass(4.9);
         Assert.Equal(1, text.Alpha);
-        Pass(1.8);
+        _player.Pass(1.8);
         Assert.Equal((0f, false), (text.Alpha, timer.IsTimerDisplayed));
         timer.ResetInteractionTimeStamp();
-        Pass(0.4);
+        _player.Pass(0.4);
         Assert.Equal((1f, true), (text.Alpha, timer.IsTimerDisplayed));
     }
 
@@ -74,6 +74,4 @@ public sealed class PlantTimerTests : IDisposable
         timer.Setup(_plant, new(0, 1, 0), remaining, null, () => { }, () => { });
         return timer;
     }
-
-    private void Pass(double seconds) => _player.Game.Frame((int)Math.Round(seconds * 60));
 }

@@ -102,14 +102,6 @@ public static class Strokes
     public static void Tuft(this Art art, double x, double y, double scale = 1, string colour = "#5FA24D", string tip = "#B9E06A") =>
         art.Add($"<g transform=\"{Art.Place(x, y, 0, scale)}\" fill=\"{colour}\"><path d=\"M-1 0C-5 -5 -8 -7 -11 -8C-8 -2 -5 0 -1 0ZM1 0C5 -4 7 -7 10 -10C8 -3 5 0 1 0Z\"/><path d=\"M-2 0C-3 -7 -1 -11 1 -15C3 -9 3 -4 2 0Z\" fill=\"{tip}\"/></g>");
 
-    /// <summary>A heap of earth under a young plant.</summary>
-    public static void Mound(this Art art, double width = 1)
-    {
-        art.Form(Art.Text($"M{-25 * width:0} 3C{-22 * width:0} -7 {-10 * width:0} -10 0 -10C{10 * width:0} -10 {22 * width:0} -7 {25 * width:0} 3C{14 * width:0} 10 {-14 * width:0} 10 {-25 * width:0} 3Z"), "soil", "v", width: 3);
-        art.Oval(-9 * width, -3, 3, 1.8, art.Ramps["soil"].Light);
-        art.Oval(7 * width, 1, 2.4, 1.5, art.Ramps["soil"].Light, .8);
-    }
-
     /// <summary>A crown of leaves laid like shingles: the outer ring first, tips outwards, each toned by how far it faces the light.</summary>
     public static void Canopy(this Art art, double x, double y, double radiusX, double radiusY, string ramp, double size = 18, uint seed = 1, double shade = 0, string leaf = "M0 7C-11 4 -12 -8 0 -14C12 -8 11 4 0 7Z")
     {

@@ -17,7 +17,7 @@ public sealed class ErrorDialogTests
     {
         using var game = HeadlessGame.AtTheDoor().Expect(FAULT);
         var way = new Shortcut(game.Runtime);
-        game.Until(() => game.Screens.Contains(reached, StringComparison.Ordinal), reached, way.Step);
+        game.Await(reached, way.Step);
         Log.Exception(new InvalidOperationException(FAULT));
         AssertEndsInTheGarden(game);
     }
@@ -55,7 +55,7 @@ public sealed class ErrorDialogTests
 
     private static void AssertEndsInTheGarden(HeadlessGame game)
     {
-        game.Until(() => game.Screens.EndsWith("ErrorDialog", StringComparison.Ordinal), "the error dialog").Play(3).Tap("Restart").GoIn().Play(3);
+        game.Await("ErrorDialog").Play(3).Tap("Restart").GoIn().Play(3);
         Assert.Equal("GardenScene", game.Screens);
         Assert.Single(game.Analytics.Logged, "GameReloadedFromError");
         Assert.Contains(game.Analytics.Logged, l => l.Contains(FAULT, StringComparison.Ordinal));

@@ -16,7 +16,7 @@ public sealed class ServerErrorTests
         game.Platform.Server.Faults.Status = 500;
         var commands = Enumerable.Range(0, 2).Select(_ => game.Get<IServerCommandFactory>().GetSession(_ => { }, _ => { })).ToArray();
         Array.ForEach(commands, c => c.Execute());
-        game.Until(() => game.Screens.Contains(PROMPT, StringComparison.Ordinal), "the question").Play();
+        game.Await(PROMPT).Play();
 
         game.Platform.Server.Faults.Status = null;
         game.Tap("Confirm");
@@ -31,7 +31,7 @@ public sealed class ServerErrorTests
         var garden = game.Screens;
         game.Platform.Server.Faults.Answer = """{ "errors": [25] }""";
         game.Get<IServerCommandFactory>().GetSession(_ => { }, _ => { }).Execute();
-        game.Until(() => game.Screens.Contains(PROMPT, StringComparison.Ordinal), "the reason").Play();
+        game.Await(PROMPT).Play();
         var saving = game.Get<IPersistenceManager>();
         Assert.True(saving.IsSavingBlocked);
 

@@ -19,14 +19,14 @@ public sealed class StartTests
     public void A_new_player_reaches_her_garden_and_is_known_from_then_on()
     {
         using var game = HeadlessGame.AtTheDoor();
-        game.Until(() => game.Screens.Contains("LoginSelectAccountTypeView", StringComparison.Ordinal), "the first question");
+        game.Await("LoginSelectAccountTypeView");
         game.GoIn();
         Assert.StartsWith("GardenScene", game.Screens, StringComparison.Ordinal);
-        Assert.Equal(20, game.Get<Inventory>().GetAmount(new ID("ITEM_HC")));
+        Assert.Equal(20, game.Amount("ITEM_HC"));
 
-        game.Get<Inventory>().AddAmount(new ID("ITEM_HC"), 5);
+        game.Give("ITEM_HC", 5);
         game.Restart(after: TimeSpan.FromHours(8));
-        Assert.Equal(25, game.Get<Inventory>().GetAmount(new ID("ITEM_HC")));
+        Assert.Equal(25, game.Amount("ITEM_HC"));
         Assert.DoesNotContain(game.Lines, l => l.Text.Contains("LoginSelectAccountTypeView", StringComparison.Ordinal));
     }
 
@@ -59,7 +59,7 @@ public sealed class StartTests
 
         var changes = 0;
         game.Get<Inventory>().OnItemChanged += (_, _, _, _) => changes++;
-        game.Get<Inventory>().AddAmount(new ID("ITEM_HC"), 1);
+        game.Give("ITEM_HC");
         Assert.Equal(1, changes);
     }
 
@@ -70,7 +70,7 @@ public sealed class StartTests
         foreach (var (name, text) in new[] { ("_manifest", """{"Items":[{"file":"ItemData","type":"json"}]}"""), ("ItemData", """{"Items":[]}""") })
             File.WriteAllText(Path.Combine(game.Runtime.Device.DataFolder, name + ".json"), TestContent.Encrypt(text));
         var way = new Shortcut(game.Runtime);
-        game.Until(() => game.Screens.Contains("ErrorDialog", StringComparison.Ordinal), "the error dialog", way.Step);
+        game.Await("ErrorDialog", way.Step);
     }
 
     [Fact]
