@@ -39,16 +39,13 @@ internal sealed class TestRuntime : IDisposable, ILogListener
     }
 
     /// <summary>Lets frames go by until a task has ended, however it did.</summary>
-    public TTask Await<TTask>(TTask task)
-        where TTask : Task
+    public void Await(Task task)
     {
         for (var frame = 0; !task.IsCompleted; frame++)
         {
-            Assert.True(frame < 1000, $"{typeof(TTask)} never ended.");
+            Assert.True(frame < 1000, $"{task.GetType()} never ended.");
             Frame();
         }
-
-        return task;
     }
 
     public Scene Load(Action<Scene> build, Action<Bindings>? bind = null, Container? parent = null)

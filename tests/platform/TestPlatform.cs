@@ -139,7 +139,8 @@ internal sealed class TestGame : IDisposable
         Frames.Runtime.Enter();
         var answer = new TaskCompletionSource<T>();
         call(answer.SetResult);
-        return Frames.Await(answer.Task).Result;
+        Frames.Await(answer.Task);
+        return answer.Task.Result;
     }
 
     public TestGame LogIn(string guest = GUEST)

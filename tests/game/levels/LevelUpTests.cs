@@ -1,6 +1,4 @@
 using Amberlea.CutsceneSystem.CutsceneScene;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
 using Amberlea.ModalDialogs;
 using Engine;

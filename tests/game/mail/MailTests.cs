@@ -1,5 +1,4 @@
 using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 using Amberlea.ModalDialogs;
 using Amberlea.ModalDialogSystem;
 using Amberlea.RestartSystem;

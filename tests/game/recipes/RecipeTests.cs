@@ -1,5 +1,4 @@
 using Amberlea.AttentionBadge;
-using Amberlea.Items;
 using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
 using Amberlea.Recipes;

@@ -1,6 +1,4 @@
 using Amberlea.Data.GlobalPlayerData;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 using Gatewise.Managers;
 
 namespace Amberlea.Tests.Save;

@@ -114,7 +114,11 @@ public sealed class DLCRetrieverTests : IDisposable
         return retriever;
     }
 
-    private bool Await(Task<bool> result) => _game.Frames.Await(result).Result;
+    private bool Await(Task<bool> result)
+    {
+        _game.Frames.Await(result);
+        return result.Result;
+    }
 
     private void PutManifest(params (string File, string Sum)[] items) =>
         _shelf.Put("_manifest.json", Json.Write(new { Items = items.Select(i => new { file = i.File, type = "json", md5 = i.Sum }) }));

@@ -1,7 +1,6 @@
 using Amberlea.CameraControl;
 using Amberlea.Core;
 using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
 using Amberlea.Mail;
 using Amberlea.OfflineMode;
