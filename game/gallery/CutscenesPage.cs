@@ -56,9 +56,7 @@ internal sealed class CutsceneSample(string cutscene) : GalleryPage("")
             await _cutscenes.StartCutsceneAsync(cutscene, displayAsOverlay: true);
             GoOn(_cutscenes.Scene!.Find<CutsceneController>()!).Forget();
             await Until(() => !_cutscenes.IsLoadingOrLoaded);
-            Object.Runtime.Scenes.Load(CutscenesPage.LIST);
-            foreach (var root in Object.Scene.Roots.ToArray())
-                root.Destroy();
+            Object.GoTo(CutscenesPage.LIST);
         }
 
         private async Task GoOn(CutsceneController stage)

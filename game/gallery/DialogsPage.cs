@@ -12,22 +12,9 @@ namespace Amberlea.Gallery;
 
 /// <summary>The list of dialogs.</summary>
 [Scene(LIST)]
-public sealed class DialogsPage() : GalleryPage("Dialogs")
+public sealed class DialogsPage() : GalleryList(LIST)
 {
     public const string LIST = KEY + "/Dialogs";
-
-    private static readonly string[] DIALOGS =
-    [
-        "Message", "Question", "Picture", "Info", "Request", "Note", "Reward", "Many rewards", "Cards", "Level",
-        "Upgrade", "Bee", "Recipe", "Mail", "Long letter", "Coupon", "Newsletter", "Error", "Report",
-    ];
-
-    protected override void Fill(SceneObject paper)
-    {
-        paper.Add(new GridLayout { CellSize = new(300, 104), Spacing = new(30, 26), Columns = 4, Align = new(0.5f) });
-        foreach (var dialog in DIALOGS)
-            paper.AddButton(dialog, dialog, ButtonStyle.Secondary, Layout.Centre(300, 104)).Open($"{LIST}/{dialog}");
-    }
 }
 
 /// <summary>Opens one dialog with sample words over the meadow, and goes back to the list with its answer.</summary>
@@ -62,9 +49,7 @@ public abstract class DialogSample(ModalDialog dialog) : GalleryPage("")
             view.BuildDialog(dialog);
             await view.GetResultAsync(Destroyed);
             await scenes.Unload(scene);
-            scenes.Load(DialogsPage.LIST);
-            foreach (var root in Object.Scene.Roots.ToArray())
-                root.Destroy();
+            Object.GoTo(DialogsPage.LIST);
         }
     }
 }
@@ -166,9 +151,7 @@ public abstract class FailureSample(string? report) : GalleryPage("")
             await scene.Loaded;
             await scene.Scene.Find<ErrorDialogView>()!.ShowErrorAndWaitForResponseAsync(report);
             await scenes.Unload(scene);
-            scenes.Load(DialogsPage.LIST);
-            foreach (var root in Object.Scene.Roots.ToArray())
-                root.Destroy();
+            Object.GoTo(DialogsPage.LIST);
         }
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Reflection;
 using Engine;
 
 namespace Amberlea.Gallery;
@@ -9,9 +8,6 @@ public abstract class GalleryPage(string title) : SceneDescription
 {
     /// <summary>The key of the list of pages; a page's own key is this, a slash and its name.</summary>
     public const string KEY = "Gallery";
-
-    public static IReadOnlyList<string> Pages { get; } =
-        [.. typeof(GalleryPage).Assembly.GetTypes().Select(t => t.GetCustomAttribute<SceneAttribute>()?.Key.Split('/')).OfType<string[]>().Where(k => k is [KEY, _]).Select(k => k[1]).Order(StringComparer.Ordinal)];
 
     public override void Build(Scene scene)
     {
@@ -26,7 +22,7 @@ public abstract class GalleryPage(string title) : SceneDescription
         var paper = canvas.AddImage("Paper", "ui-panel", Layout.Fill(90, 110, 90, 50));
         AddTitle(paper, title, 760);
         if (title != KEY)
-            paper.AddButton("Back", "", ButtonStyle.Of("ui-round"), Layout.TopRight(0, 0).About(0.5f, 0.5f).Moved(-20, -20)).Open(KEY).AddImage("Icon", "icon-close", Layout.Centre(0, 0).Moved(0, 4));
+            AddWayBack(paper, KEY, Layout.TopRight(0, 0).About(0.5f, 0.5f).Moved(-20, -20));
         Fill(paper.AddPanel("Inside", Layout.Fill(60, 90, 60, 60)));
     }
 
@@ -37,10 +33,12 @@ public abstract class GalleryPage(string title) : SceneDescription
     /// <summary>Hangs a ribbon over the upper edge of something.</summary>
     protected static void AddTitle(IPlaced under, string title, float width)
     {
-        var ribbon = under.AddImage("Ribbon", "ui-ribbon", Layout.Top(width, 0).About(0.5f, 0.5f).Moved(0, 60));
-        ribbon.Rect.AnchoredPosition = new(0, 8);
+        var ribbon = under.AddImage("Ribbon", "ui-ribbon", Layout.Top(width, 0).About(0.5f, 0.5f).Moved(0, 8));
         ribbon.AddLabel("Title", title, TextStyle.Title with { MinSize = 24, Wraps = false }, Layout.Fill(110, 12, 110, 32));
     }
+
+    protected static void AddWayBack(IPlaced corner, string page, Layout layout) =>
+        corner.AddButton("Back", "", ButtonStyle.Of("ui-round"), layout).Open(page).AddImage("Icon", "icon-close", Layout.Centre(0, 0).Moved(0, 4));
 
     /// <summary>A card with a caption, in the shares of the paper that the corners give.</summary>
     protected static SceneObject AddCard(IPlaced paper, string caption, float left, float bottom, float right, float top)
@@ -95,13 +93,15 @@ public static class GalleryLinks
 {
     public static Button Open(this Button button, string page)
     {
-        button.OnClicked += () =>
-        {
-            var scenes = button.Object.Runtime.Scenes;
-            scenes.Load(page);
-            foreach (var root in button.Object.Scene.Roots.ToArray())
-                root.Destroy();
-        };
+        button.OnClicked += () => button.Object.GoTo(page);
         return button;
+    }
+
+    /// <summary>Leaves the page on which this object stands.</summary>
+    public static void GoTo(this SceneObject here, string page)
+    {
+        here.Runtime.Scenes.Load(page);
+        foreach (var root in here.Scene.Roots.ToArray())
+            root.Destroy();
     }
 }

@@ -1,15 +1,22 @@
+using System.Reflection;
 using Engine;
 
 namespace Amberlea.Gallery;
 
 /// <summary>The list of pages.</summary>
 [Scene(KEY)]
-public sealed class GalleryScene() : GalleryPage(KEY)
+public sealed class GalleryScene() : GalleryList(KEY);
+
+/// <summary>A list of the pages that are named below it.</summary>
+public abstract class GalleryList(string key) : GalleryPage(key.Split('/')[^1])
 {
     protected override void Fill(SceneObject paper)
     {
-        paper.Add(new GridLayout { CellSize = new(360, 112), Spacing = new(36, 36), Columns = 4, Align = new(0.5f) });
-        foreach (var page in Pages)
-            paper.AddButton(page, page, ButtonStyle.Secondary, Layout.Centre(360, 112)).Open($"{KEY}/{page}");
+        paper.Add(new GridLayout { CellSize = new(300, 104), Spacing = new(30, 26), Columns = 4, Align = new(0.5f) });
+        foreach (var page in typeof(GalleryPage).Assembly.GetTypes().Select(t => t.GetCustomAttribute<SceneAttribute>()?.Key).OfType<string>())
+        {
+            if (page.LastIndexOf('/') == key.Length && page.StartsWith(key, StringComparison.Ordinal))
+                paper.AddButton(page, page[(key.Length + 1)..], ButtonStyle.Secondary, Layout.Centre(300, 104)).Open(page);
+        }
     }
 }

@@ -8,18 +8,9 @@ namespace Amberlea.Gallery;
 
 /// <summary>The list of screens on the way into the game.</summary>
 [Scene(LIST)]
-public sealed class LoginPage() : GalleryPage("Login")
+public sealed class LoginPage() : GalleryList(LIST)
 {
     public const string LIST = KEY + "/Login";
-
-    private static readonly string[] SCREENS = ["Choice", "Recovery", "Maker", "Register", "Wait", "Refused", "Consent", "Problem", "Missing", "Newer", "Old"];
-
-    protected override void Fill(SceneObject paper)
-    {
-        paper.Add(new GridLayout { CellSize = new(300, 104), Spacing = new(30, 26), Columns = 4, Align = new(0.5f) });
-        foreach (var screen in SCREENS)
-            paper.AddButton(screen, screen, ButtonStyle.Secondary, Layout.Centre(300, 104)).Open($"{LIST}/{screen}");
-    }
 }
 
 /// <summary>Opens one screen with sample data in front of the title. The round button in the corner goes back to the list.</summary>
@@ -31,8 +22,7 @@ public abstract class LoginSample<TView>(Action<TView> show) : GalleryPage("")
     protected override void Fill(Canvas canvas)
     {
         TitleLandscape.Build(canvas).MoveAside(true);
-        canvas.Object.Scene.AddCanvas("Way back", 1000)
-            .AddButton("Back", "", ButtonStyle.Of("ui-round"), Layout.BottomLeft(0, 0).Moved(40, 40)).Open(LoginPage.LIST).AddImage("Icon", "icon-close", Layout.Centre(0, 0).Moved(0, 4));
+        AddWayBack(canvas.Object.Scene.AddCanvas("Way back", 1000), LoginPage.LIST, Layout.BottomLeft(0, 0).Moved(40, 40));
         canvas.Object.Add(new Opener(show));
     }
 

@@ -26,7 +26,7 @@ public sealed class OutsidePage() : GalleryPage("Outside")
         var scene = canvas.Object.Scene;
         var overlay = scene.AddCanvas("Signs", 1);
         OffScreenIndicatorPanel.Build(overlay);
-        overlay.AddButton("Back", "", ButtonStyle.Of("ui-round"), Layout.BottomLeft(0, 0).Moved(40, 40)).Open(KEY).AddImage("Icon", "icon-close", Layout.Centre(0, 0).Moved(0, 4));
+        AddWayBack(overlay, KEY, Layout.BottomLeft(0, 0).Moved(40, 40));
         scene.Add("Garden").Add<Things>();
     }
 

@@ -9,16 +9,9 @@ namespace Amberlea.Gallery;
 
 /// <summary>The stations' books of recipes.</summary>
 [Scene(LIST)]
-public sealed class WorkshopPage() : GalleryPage("Workshop")
+public sealed class WorkshopPage() : GalleryList(LIST)
 {
     public const string LIST = KEY + "/Workshop";
-
-    protected override void Fill(SceneObject paper)
-    {
-        paper.Add(new GridLayout { CellSize = new(440, 120), Spacing = new(50, 40), Columns = 3, Align = new(0.5f) });
-        foreach (var page in new[] { "Workbench", "Kitchen", "Research", "Purchases" })
-            paper.AddButton(page, page, ButtonStyle.Secondary, Layout.Centre(440, 120)).Open($"{LIST}/{page}");
-    }
 }
 
 /// <summary>Opens a screen over the meadow for a player with some things, and goes back to the list when it closes.</summary>
@@ -50,9 +43,7 @@ public abstract class WorkshopSample(params IReadOnlyList<string> items) : Galle
                 _inventory.AddAmount(item);
             var screen = await sample.OpenAsync(Object.Scene.Container);
             await Until(() => !screen.IsLoadingOrLoaded);
-            Object.Runtime.Scenes.Load(WorkshopPage.LIST);
-            foreach (var root in Object.Scene.Roots.ToArray())
-                root.Destroy();
+            Object.GoTo(WorkshopPage.LIST);
         }
     }
 }
