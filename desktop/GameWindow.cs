@@ -109,9 +109,12 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
             Exit();
     }
 
-    /// <summary>Rather leaves the last picture on the window for a moment than shows one with holes.</summary>
+    /// <summary>Rather leaves the last picture on the window for a moment than shows one with holes. While minimised it's never seen.</summary>
     protected override bool BeginDraw()
     {
+        if (_isPaused)
+            return false;
+
         _renderer!.Textures.Step();
         return _renderer.Textures.IsReady(_runtime!.Drawing.Draw()) && base.BeginDraw();
     }

@@ -59,6 +59,20 @@ public sealed class GardenScene : SceneDescription
         ['G'] = "MINE_LOG_01_OPEN",
     };
 
+    /// <summary>The colours of the petals that they shed.</summary>
+    private static readonly Dictionary<char, Color> PETALS = new()
+    {
+        ['a'] = Color.White,
+        ['b'] = Color.Hex("#8FCDF6"),
+        ['c'] = Color.Hex("#FF9DB4"),
+        ['d'] = Color.Hex("#FFB45E"),
+        ['m'] = Color.Hex("#F2545B"),
+        ['l'] = Color.Hex("#BA98F2"),
+        ['e'] = Color.Hex("#8FCDF6"),
+        ['i'] = Color.Hex("#BA98F2"),
+        ['o'] = Color.Hex("#FF9DB4"),
+    };
+
     private PlaceholderGameSceneAssistant _sceneAssistant = null!;
     private WorldBounds _worldBounds = null!;
 
@@ -130,7 +144,8 @@ public sealed class GardenScene : SceneDescription
 
                 if (mark is > 'c' or < 'A')
                     beds.SetTile(cell, soil);
-                scene.AddThing(picture, place, foot: mark == 's' ? 0.5f : 0.8f).Add<Wobble>();
+                scene.AddThing(picture, place, foot: mark == 's' ? 0.5f : 0.8f)
+                    .Add(PETALS.TryGetValue(mark, out var petals) ? new Wobble { Tint = petals } : new Wobble { Particle = "particle-leaf" });
                 if (char.IsLower(mark))
                     flowers.Add(place);
             }

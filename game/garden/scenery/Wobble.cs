@@ -21,6 +21,8 @@ public sealed class Wobble : Component
     /// <summary>What flies off.</summary>
     public string Particle { get; init; } = "particle-petal";
 
+    public Color Tint { get; init; } = Color.White;
+
     public string Sound { get; init; } = "event:/SFX/GardenScene/Plant_Interact";
 
     [Inject]
@@ -71,7 +73,7 @@ public sealed class Wobble : Component
                 Drag = 1.2f,
                 Size = new(0.35f, 0.6f),
                 SizeOverLife = [0.3f, 1, 1, 0.8f],
-                ColorOverLife = [Color.White, Color.White, Color.White.WithAlpha(0)],
+                ColorOverLife = [Tint, Tint, Tint.WithAlpha(0)],
                 Turn = new(0, 360),
                 Spin = new(-200, 200),
             },
