@@ -46,8 +46,6 @@ public static class PlatformApplication
         return app;
     }
 
-    internal static string ContentFolder(PlatformOptions options) => Path.Combine(options.DataFolder, "content");
-
     /// <summary>What is in it concerns nobody but the server's own user.</summary>
     private static void MakeFolder(string path)
     {
@@ -59,9 +57,9 @@ public static class PlatformApplication
 
     private static void MapContent(WebApplication app, PlatformOptions options)
     {
-        var folder = ContentFolder(options);
-        if (Directory.Exists(folder))
-            app.UseStaticFiles(new StaticFileOptions { RequestPath = CONTENT_PATH, FileProvider = new PhysicalFileProvider(folder), ServeUnknownFileTypes = true });
+        var folder = Path.Combine(options.DataFolder, "content");
+        MakeFolder(folder);
+        app.UseStaticFiles(new StaticFileOptions { RequestPath = CONTENT_PATH, FileProvider = new PhysicalFileProvider(folder), ServeUnknownFileTypes = true });
     }
 
     private static void MapAdministration(WebApplication app, PlatformOptions options, Database data, string key) =>

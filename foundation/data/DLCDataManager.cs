@@ -13,13 +13,11 @@ public sealed class ManifestItemData
 {
     private static readonly string[] OWN_FILES = ["_manifest.json", "localSaveData.json", "FoundationUserData.json", "MellixUserData.json"];
 
-#pragma warning disable IDE1006 // The fields are the names in the manifest.
     public string id = "";
     public string file = "";
     public string type = "";
     public string md5 = "";
     public string md5enc = "";
-#pragma warning restore IDE1006
 
     public string FullPath => $"{file}.{type}";
 

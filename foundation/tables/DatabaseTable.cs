@@ -147,11 +147,9 @@ public class DatabaseTable<T>(DLCDataManager? dlcDataManager, AssetLoader? asset
     }
 
     /// <summary>A table as it stands in its file.</summary>
-#pragma warning disable IDE1006 // The fields are the names in the file.
     public sealed class TableFile
     {
         public bool DataValid;
         public List<T> _items = [];
     }
-#pragma warning restore IDE1006
 }

@@ -15,8 +15,7 @@ internal static class Settings
         settings["name"] ??= call.Options.ApiName;
         settings["version"] ??= 1;
         settings["time"] = call.Now;
-        if (Directory.Exists(PlatformApplication.ContentFolder(call.Options)))
-            settings["dlc_url"] ??= $"{call.Options.PublicAddress}{PlatformApplication.CONTENT_PATH}/";
+        settings["dlc_url"] ??= $"{call.Options.PublicAddress}{PlatformApplication.CONTENT_PATH}/";
         return settings.ToString(Formatting.None);
     }
 

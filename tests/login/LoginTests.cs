@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Amberlea.Tests.Foundation;
 using Amberlea.Tests.Platform;
 using Engine;
 using Quillon.Gatewise.Core;
@@ -17,7 +16,7 @@ public sealed class LoginTests : IDisposable
     private const string ERROR = nameof(LoginServerErrorView);
     private const string MAKER = nameof(LoginQuillonView);
 
-    private TestPlatform _platform = new();
+    private readonly TestPlatform _platform = new();
 
     public void Dispose() => _platform.Dispose();
 
@@ -103,7 +102,7 @@ public sealed class LoginTests : IDisposable
     [InlineData("min_version_ios", nameof(LoginUpdateRequiredNotificationView), false)]
     public void A_newer_build_may_be_skipped_only_if_this_one_still_serves(string member, string notice, bool canSkip)
     {
-        Publish($$"""{ "settings": { "{{member}}": 1.5 } }""");
+        _platform.Publish($$"""{ "settings": { "{{member}}": 1.5 } }""");
         using var game = Start();
         Assert.Equal(notice, game.Screens);
         game.Tap(notice, "Update");
@@ -192,14 +191,15 @@ public sealed class LoginTests : IDisposable
     {
         var manifest = """{ "Items": [{ "id": "a", "file": "plants", "type": "json", "md5": "SUM" }, { "id": "b", "file": "bees", "type": "json", "md5": "SUM" }] }"""
             .Replace("SUM", "99914b932bd37a50b983c5e7c90ae93b", StringComparison.Ordinal);
-        Publish(
-            """{ "settings": { "settings": { "dlcVersionsiOS": [{ "maxBuild": 1, "dlcVersion": "v1" }] } } }""",
-            new() { ["v1/_manifest.json"] = TestContent.Encrypt(manifest), ["v1/plants.json"] = TestContent.Encrypt("{}"), ["v1/bees.json"] = TestContent.Encrypt("{ damaged") });
+        _platform.Publish("""{ "settings": { "settings": { "dlcVersionsiOS": [{ "maxBuild": 1, "dlcVersion": "v1" }] } } }""");
+        _platform.Offer("v1/_manifest.json", manifest);
+        _platform.Offer("v1/plants.json", "{}");
+        _platform.Offer("v1/bees.json", "{ damaged");
         using (var game = Play())
         {
             const string NOTICE = nameof(LoginRequireGameRestartView);
             Assert.Equal((NOTICE, false), (game.Screens, game.Started.IsCompleted));
-            File.WriteAllText(Path.Combine(_platform.FolderOf("server"), "content", "v1", "bees.json"), TestContent.Encrypt("{}"));
+            _platform.Offer("v1/bees.json", "{}");
             _platform.Server.Log.Clear();
             game.Tap(NOTICE, "Restart");
             AssertPlaying(game);
@@ -224,10 +224,4 @@ public sealed class LoginTests : IDisposable
     private LoginGame Start() => new LoginGame(_platform.Start()).Start();
 
     private LoginGame Play() => new LoginGame(_platform.Start()).PlayAnew();
-
-    private void Publish(string publication, Dictionary<string, string>? content = null)
-    {
-        _platform.Dispose();
-        _platform = new(publication, content);
-    }
 }

@@ -20,16 +20,8 @@ internal sealed class TestPlatform : IDisposable
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("amberlea");
 
-    /// <param name="content">Files of downloadable content by their path, the version first.</param>
-    public TestPlatform(string publication = "{}", IReadOnlyDictionary<string, string>? content = null, TimeProvider? clock = null)
+    public TestPlatform(string publication = "{}", TimeProvider? clock = null)
     {
-        foreach (var (path, text) in content ?? new Dictionary<string, string>())
-        {
-            var target = Path.Combine(FolderOf("server"), "content", path);
-            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-            File.WriteAllText(target, text);
-        }
-
         var file = Path.Combine(_folder.FullName, "publication.json");
         File.WriteAllText(file, publication);
         Server = Task.Run(() => LocalPlatform.StartAsync(new()
@@ -59,6 +51,15 @@ internal sealed class TestPlatform : IDisposable
         new(Server, FolderOf(device), constants, allowOfflinePlay, save);
 
     public string FolderOf(string device) => Path.Combine(_folder.FullName, device);
+
+    /// <summary>Offers a file of downloadable content.</summary>
+    /// <param name="path">Begins with its version.</param>
+    public void Offer(string path, string text)
+    {
+        var file = Path.Combine(FolderOf("server"), "content", path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, TestContent.Encrypt(text));
+    }
 
     /// <summary>Does what somebody does without the game.</summary>
     public T Browse<T>(Func<HttpClient, Task<T>> visit)
