@@ -18,6 +18,7 @@ public sealed class GuideTooltip : Card
 {
     private const float FULL_HEIGHT = 660;
     private const float FOOTER_HEIGHT = 212;
+    private const float WHOLE_WIDTH = 876;
     private const float DIM = 0.5f;
 
     private UIAnimator _uiAnimator = null!;
@@ -25,6 +26,7 @@ public sealed class GuideTooltip : Card
     private LocalisedText _itemTitleText = null!;
     private AddressableImage _locationImage = null!;
     private Label _useDescriptionText = null!;
+    private SceneObject _slot = null!;
     private AddressableImage _itemImage = null!;
     private UiRect _guideTooltipPanel = null!;
     private SceneObject _footerTransform = null!;
@@ -63,6 +65,7 @@ public sealed class GuideTooltip : Card
 
         var slot = panel.AddImage("Slot", "ui-slot", Layout.TopLeft(290, 290).Moved(64, -86));
         slot.AddImage("Glow", "glow", Layout.Fill(-20));
+        guide._slot = slot.Object;
         guide._itemImage = slot.AddAddressableImage("Item", Layout.Centre(200, 200).Moved(0, 6));
         guide._useDescriptionText = panel.AddLabel("Text", "", TextStyle.Body.At(0, 0.5f) with { MinSize = 20, LineHeight = 1.1f }, Layout.TopRight(550, 290).Moved(-62, -90));
         guide._devButton = panel.AddButton("Give Items", "Give Items", ButtonStyle.Secondary, Layout.BottomRight(220, 76).Moved(0, -88));
@@ -134,6 +137,8 @@ public sealed class GuideTooltip : Card
         _useDescriptionText.Text = entry.Text;
         if (entry.Picture is { } picture)
             _itemImage.LoadSpriteAsyncVoid(picture);
+        else
+            LeaveSlotToText();
 
         _footerTransform.Active = entry.Ingredients is not null;
         if (entry.Ingredients is null)
@@ -146,5 +151,12 @@ public sealed class GuideTooltip : Card
             _locationImage.LoadSpriteAsyncVoid(place);
         foreach (var ingredient in entry.Ingredients)
             _itemFactory.Create(ingredient);
+    }
+
+    private void LeaveSlotToText()
+    {
+        _slot.Active = false;
+        _useDescriptionText.Rect.Width = WHOLE_WIDTH;
+        _useDescriptionText.Style = _useDescriptionText.Style.At(0.5f, 0.5f);
     }
 }
