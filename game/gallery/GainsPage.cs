@@ -19,7 +19,7 @@ public sealed class GainsPage() : GalleryPage("Gains")
         var shelf = canvas.AddPanel("Shelf", Layout.Centre(1500, 120).Moved(0, -160));
         shelf.Add(new LineLayout { Spacing = 36, Align = new(0.5f) });
         shelf.Add(new Givers());
-        canvas.AddButton("Back", "", ButtonStyle.Of("ui-round"), Layout.BottomLeft(0, 0).Moved(40, 40)).Open(KEY).AddImage("Icon", "icon-close", Layout.Centre(0, 0).Moved(0, 4));
+        AddWayBack(canvas, KEY, Layout.BottomLeft(0, 0).Moved(40, 40));
     }
 
     private sealed class Givers : Component

@@ -60,8 +60,7 @@ public sealed class GuideTooltip : Card
         var panel = holder.AddImage("Card", "ui-panel", Layout.Centre(1000, FULL_HEIGHT));
         guide._guideTooltipPanel = panel.Rect;
         guide._itemTitleText = panel.AddRibbon("", 660);
-        guide._closeButton = panel.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(92, 92).Moved(30, 30));
-        guide._closeButton.AddImage("Icon", "icon-close", Layout.Centre(60, 60).Moved(0, 3));
+        guide._closeButton = panel.AddCloseButton();
 
         var slot = panel.AddImage("Slot", "ui-slot", Layout.TopLeft(290, 290).Moved(64, -86));
         slot.AddImage("Glow", "glow", Layout.Fill(-20));
