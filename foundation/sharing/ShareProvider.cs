@@ -25,14 +25,10 @@ public sealed record SharedImage(SharePlatform TargetPlatform, string FilePath, 
 /// <summary>Takes what players want to share. No network is connected, so nothing leaves the device, and whoever asked is told why.</summary>
 public sealed class ShareProvider
 {
-    /// <summary>The last picture that was to be shared.</summary>
-    public SharedImage? LastRequest { get; private set; }
-
     /// <param name="resultCallback">Hears what came of it, and why.</param>
     /// <returns>Whether sharing has begun.</returns>
     public bool ShareLocalImage(SharedImage image, Action<ShareResult, string>? resultCallback)
     {
-        LastRequest = image;
         var (result, reason) = image.TargetPlatform switch
         {
             SharePlatform.Facebook or SharePlatform.Twitter => (ShareResult.LogInError, "ShareProviderUser not logged in"),
