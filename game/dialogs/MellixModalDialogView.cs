@@ -104,6 +104,13 @@ public abstract class MellixModalDialogView : ModalDialogView
         SetResult(result);
     }
 
+    /// <summary>Closes the dialog as if its button had been tapped.</summary>
+    protected void Accept()
+    {
+        AudioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
+        CloseAsync(ModalDialogResultType.ACCEPTED).Forget();
+    }
+
     /// <summary>Lets a tap beside the panel do something from now on.</summary>
     protected void ObserveBlocker(Action tapped) => Observe(h => InputBlocker.OnTapped += h, h => InputBlocker.OnTapped -= h, () =>
     {

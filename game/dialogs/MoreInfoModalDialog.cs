@@ -48,7 +48,7 @@ public sealed class MoreInfoModalDialogView : MellixModalDialogView
     {
         await base.AnimateInAsync();
         ObserveBlocker(Close);
-        Observe(h => _closeButton.OnClicked += h, h => _closeButton.OnClicked -= h, Close);
+        _closeButton.OnClicked += Close;
     }
 
     protected override void OnDestroyed()

@@ -99,26 +99,17 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
         _titleText = panel.AddRibbon();
         var stage = panel.AddPanel("Stage", Layout.Centre(760, 280));
         stage.AddImage("Glow", "glow", Layout.Centre(420, 420).Moved(150, 0)).TakesTaps = false;
-        _beeImage = Add("Bee", 330, -160);
-        _itemImage = Add("Item", 260, 150);
+        _beeImage = stage.AddAddressableImage("Bee", Layout.Centre(330, 330).Moved(-160, 0));
+        _itemImage = stage.AddAddressableImage("Item", Layout.Centre(260, 260).Moved(150, 0));
         _descriptionText = panel.AddBody();
         _continueButton = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
-
-        AddressableImage Add(string name, float size, float x) =>
-            stage.AddAddressableImage(name, Layout.Centre(size, size).Moved(x, 0));
     }
 
     protected override async Task AnimateInAsync()
     {
         await base.AnimateInAsync();
-        ObserveBlocker(Close);
-        Observe(h => _continueButton.OnClicked += h, h => _continueButton.OnClicked -= h, Close);
-    }
-
-    private void Close()
-    {
-        AudioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
-        CloseAsync(ModalDialogResultType.ACCEPTED).Forget();
+        ObserveBlocker(Accept);
+        _continueButton.OnClicked += Accept;
     }
 
     /// <summary>A page has its own name, research is about one thing, everything else can be made again and again.</summary>

@@ -53,19 +53,13 @@ public sealed class RequestModalDialogView : MellixModalDialogView
     protected override async Task AnimateInAsync()
     {
         await base.AnimateInAsync();
-        ObserveBlocker(OnBlockerTapped);
+        ObserveBlocker(Accept);
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
         _analyticsManager.LogEvent("RequestDialogClosed");
-    }
-
-    private void OnBlockerTapped()
-    {
-        AudioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
-        CloseAsync(ModalDialogResultType.ACCEPTED).Forget();
     }
 }
 
