@@ -34,7 +34,7 @@ public sealed class ServerCommandFactory<TGameData, TPublicData> : IServerComman
         Watched(new EraseAccountData(onSuccess, onFail, _services));
 
     public ServerCommand AddHC(string source, int amount, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
-        Watched(new AddHC(source, amount, null, onSuccess, onFail, _services));
+        AddHC(source, amount, 0, onSuccess, onFail);
 
     public ServerCommand AddHC(string source, int amount, int lastTransaction, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
         Watched(new AddHC(source, amount, lastTransaction, onSuccess, onFail, _services));
@@ -129,7 +129,7 @@ public sealed class ServerCommandFactory<TGameData, TPublicData> : IServerComman
     }
 
     public ServerCommand SpendHC(string item, int cost, int quantity, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
-        Watched(new SpendHC(item, cost, quantity, null, onSuccess, onFail, _services));
+        SpendHC(item, cost, quantity, 0, onSuccess, onFail);
 
     public ServerCommand SpendHC(
         string item,

@@ -171,6 +171,7 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
     public void Dispose()
     {
         StopSaveLoop();
+        _platformServer.Unsubscribe(this);
         _services.LoginCore.OnIsLoggedInChanged -= HandleIsLoggedInChanged;
         _services.EventBus.RemoveListener(GlobalEventType.RestartWithLogout, StopSaveLoop);
         _services.EventBus.RemoveListener(GlobalEventType.RestartWithoutLogout, StopSaveLoop);

@@ -11,7 +11,7 @@ public abstract class CurrencyCommand(Action<ServerCommand>? onSuccess, Action<S
 public sealed class AddHC(
     string source,
     int amount,
-    int? lastTransaction,
+    int lastTransaction,
     Action<ServerCommand>? onSuccess,
     Action<ServerCommand>? onFail,
     CommandServices services)
@@ -19,15 +19,9 @@ public sealed class AddHC(
 {
     public string Source { get; } = source;
     public int Amount { get; } = amount;
-    public int? LastTransaction { get; } = lastTransaction;
+    public int LastTransaction { get; } = lastTransaction;
 
-    protected override void DoExecute()
-    {
-        if (LastTransaction is { } last)
-            Server.AddHC(Source, Amount, last, HandleServerResponse);
-        else
-            Server.AddHC(Source, Amount, HandleServerResponse);
-    }
+    protected override void DoExecute() => Server.AddHC(Source, Amount, LastTransaction, HandleServerResponse);
 }
 
 /// <summary>Books premium currency that the player has spent.</summary>
@@ -35,7 +29,7 @@ public sealed class SpendHC(
     string item,
     int cost,
     int quantity,
-    int? lastTransaction,
+    int lastTransaction,
     Action<ServerCommand>? onSuccess,
     Action<ServerCommand>? onFail,
     CommandServices services)
@@ -44,15 +38,9 @@ public sealed class SpendHC(
     public string Item { get; } = item;
     public int Cost { get; } = cost;
     public int Quantity { get; } = quantity;
-    public int? LastTransaction { get; } = lastTransaction;
+    public int LastTransaction { get; } = lastTransaction;
 
-    protected override void DoExecute()
-    {
-        if (LastTransaction is { } last)
-            Server.SpendHC(Item, Cost, Quantity, last, HandleServerResponse);
-        else
-            Server.SpendHC(Item, Cost, Quantity, HandleServerResponse);
-    }
+    protected override void DoExecute() => Server.SpendHC(Item, Cost, Quantity, LastTransaction, HandleServerResponse);
 }
 
 public sealed class InitialiseHCBalance(

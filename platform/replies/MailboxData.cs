@@ -2,6 +2,7 @@ using System.Globalization;
 using Engine;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
+using Quillon.Keystrand.MailSystem;
 
 namespace Hubline;
 
@@ -80,8 +81,6 @@ public sealed class CouponAttachment
 [SavedObject]
 public sealed class MailboxData : ReturnedData
 {
-    private const int VOUCHER = 6;
-
     public List<InMailItem> mailItems { get; private set; } = [];
 
     protected override void Read(string body)
@@ -112,7 +111,7 @@ public sealed class MailboxData : ReturnedData
         if (body.mailType == 0)
             body.mailType = body.oldMailType;
 
-        return body.mailType == VOUCHER || !IsTableOfCounts(data?["data"]) ? mail : FromItemCounts(mail, data?["data"] as JObject);
+        return body.mailType == (int)MailTypes.Coupon || !IsTableOfCounts(data?["data"]) ? mail : FromItemCounts(mail, data?["data"] as JObject);
     }
 
     /// <summary>Nothing at all is an empty table.</summary>

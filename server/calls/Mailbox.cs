@@ -2,6 +2,7 @@ using Engine;
 using Hubline;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
+using Quillon.Keystrand.MailSystem;
 using static Hubline.Constants.errors;
 
 namespace Amberlea.Server;
@@ -9,8 +10,8 @@ namespace Amberlea.Server;
 /// <summary>Each player's mail: from us to everybody or to one, from other players, and what coupons bring.</summary>
 internal static class Mailbox
 {
-    // Kinds of mail that players may send. The others come from us only.
-    private static readonly int[] SOCIAL_KINDS = [0, 1, 3];
+    /// <summary>What players may send. The other kinds come from us only.</summary>
+    private static readonly MailTypes[] SOCIAL_KINDS = [MailTypes.Gift, MailTypes.Message, MailTypes.Social];
 
     public static object List(Call call)
     {
@@ -60,7 +61,7 @@ internal static class Mailbox
             throw new RefusedException(ERROR_PARAMS_INCORRECT);
 
         var kind = body.oldMailType >= 0 ? body.oldMailType : body.mailType;
-        if (!SOCIAL_KINDS.Contains(kind))
+        if (!SOCIAL_KINDS.Contains((MailTypes)kind))
             throw new RefusedException(ERROR_CREATING_MAILITEM);
 
         var recipient = call.Data.Value<long>($"SELECT player FROM games WHERE id = {game}");

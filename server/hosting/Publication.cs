@@ -2,6 +2,7 @@ using Engine;
 using Hubline;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
+using Quillon.Keystrand.MailSystem;
 
 namespace Amberlea.Server;
 
@@ -55,8 +56,6 @@ public sealed class Publication
     [SavedObject]
     public sealed class Coupon
     {
-        private const int VOUCHER = 6;
-
         [Saved("code")] public string Code { get; set; } = "";
 
         /// <summary>Items and amounts: "honey:5,pollen:10".</summary>
@@ -72,7 +71,7 @@ public sealed class Publication
 
         internal MailItemBody Mail() => new()
         {
-            mailType = VOUCHER,
+            mailType = (int)MailTypes.Coupon,
             miscData = new() { amberleaCouponData = new() { fromName = From, messageText = Message, giftID = Gift } },
         };
     }

@@ -20,8 +20,8 @@ public sealed class OfflineTests : IDisposable
         ServerCommand[] commands =
         [
             new Hubline.ServerCommands.SpendHC("seed", 10, 1, 4, _ => succeeded++, null, game.Commands),
-            new Hubline.ServerCommands.AddHC("gift", 5, null, _ => succeeded++, null, game.Commands),
-            new Hubline.ServerCommands.SpendHC("pot", 20, 2, null, _ => succeeded++, null, game.Commands),
+            new Hubline.ServerCommands.AddHC("gift", 5, 0, _ => succeeded++, null, game.Commands),
+            new Hubline.ServerCommands.SpendHC("pot", 20, 2, 0, _ => succeeded++, null, game.Commands),
         ];
         Array.ForEach(commands, c => c.Execute());
         game.Client.MarkAsRead(12, _ => { });
