@@ -34,7 +34,8 @@ public sealed class ContentBuilder(ContentTree content, IReadOnlyList<IContentSt
         var written = new ConcurrentDictionary<(IContentStep, string), bool>();
         using var progress = new BuildProgress(output, jobs.Count);
         var byWeight = jobs.OrderByDescending(j => j.File.Weight).ToList();
-        Parallel.ForEach(Partitioner.Create(byWeight, EnumerablePartitionerOptions.NoBuffering), job =>
+        var eachCore = new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount };
+        Parallel.ForEach(Partitioner.Create(byWeight, EnumerablePartitionerOptions.NoBuffering), eachCore, job =>
         {
             Guard(job.Step, errors, () =>
             {

@@ -79,8 +79,9 @@ public static class Raster
     /// <summary>Draws all and cuts away the empty edges where the canvas wants it.</summary>
     public static IReadOnlyList<RasterPicture> DrawAll(IReadOnlyList<Drawing> drawings)
     {
-        var pictures = drawings.AsParallel().AsOrdered().Select(d => new RasterPicture(d)).ToList();
-        if (pictures.FindAll(p => p.IsCutOff) is { Count: > 0 } cut)
+        var pictures = new RasterPicture[drawings.Count];
+        Parallel.For(0, pictures.Length, i => pictures[i] = new(drawings[i]));
+        if (Array.FindAll(pictures, p => p.IsCutOff) is { Length: > 0 } cut)
             throw new ContentException("picture " + string.Join(", ", cut.Select(p => p.Drawing.Key)), "reaches over the edge of its canvas and would be cut off; draw it smaller or give it more room");
 
         foreach (var group in pictures.Where(p => p.Drawing.CutWith.Length > 0).GroupBy(p => p.Drawing.CutWith))
