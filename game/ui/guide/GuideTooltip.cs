@@ -20,6 +20,7 @@ public sealed class GuideTooltip : Card
     private const float FOOTER_HEIGHT = 212;
     private const float WHOLE_WIDTH = 876;
     private const float DIM = 0.5f;
+    private const float FADE_OUT_DURATION = 0.4f;
 
     private UIAnimator _uiAnimator = null!;
     private InputBlocker _inputBlocker = null!;
@@ -88,11 +89,7 @@ public sealed class GuideTooltip : Card
     public void Setup(ID itemID) => SetupAsync(itemID).Forget();
 
     /// <summary>Lets the card and the shade behind it go from the view.</summary>
-    public override Task AnimateOutAsync()
-    {
-        _inputBlocker.DOFade(0, 0.4f);
-        return _uiAnimator.AnimateOutAsync();
-    }
+    public override Task AnimateOutAsync() => Object.Runtime.Waits.All(_uiAnimator.AnimateOutAsync(), _inputBlocker.AnimateOutAsync(FADE_OUT_DURATION));
 
     protected override void OnCreated()
     {

@@ -7,6 +7,7 @@ using Amberlea.Levels;
 using Amberlea.ModalDialogSystem;
 using Amberlea.TimeManagement;
 using Engine;
+using Quillon.Keystrand.Log;
 
 namespace Amberlea.Preproduction.UI.Components;
 
@@ -115,8 +116,8 @@ public sealed class PlantTimerText : Component
 
     protected override void OnCreated()
     {
-        _hurryButton.OnClicked += () => Hurry(_hurryButtonAction);
-        _quickenButton.OnClicked += () => Hurry(_quickenButtonAction);
+        _hurryButton.OnClicked += () => Hurry(_hurryButtonAction, "HandleHurryButtonTapped");
+        _quickenButton.OnClicked += () => Hurry(_quickenButtonAction, "HandleQuickenButtonTapped");
     }
 
     protected override void OnFrame(float delta)
@@ -126,8 +127,9 @@ public sealed class PlantTimerText : Component
         UpdateTextFade();
     }
 
-    private void Hurry(Action? action)
+    private void Hurry(Action? action, string entry)
     {
+        CLog.Log(entry);
         if (action is null)
             return;
 

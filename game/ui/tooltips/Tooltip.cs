@@ -72,11 +72,7 @@ public sealed class Tooltip : Card
         _isSetup = true;
     }
 
-    public override Task AnimateOutAsync()
-    {
-        _inputBlocker.DOFade(0, FADE_OUT_DURATION);
-        return _uiAnimator.AnimateOutAsync();
-    }
+    public override Task AnimateOutAsync() => Object.Runtime.Waits.All(_uiAnimator.AnimateOutAsync(), _inputBlocker.AnimateOutAsync(FADE_OUT_DURATION));
 
     protected override void OnStart() => ShowAsync().Forget();
 
