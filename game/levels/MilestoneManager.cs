@@ -112,10 +112,11 @@ public sealed class MilestoneManager : IGameInitialisationCompleteListener
             if (level.XPToLevelUp > 0)
                 _inventory.RemoveAmount(CurrencyType.XP, level.XPToLevelUp);
 
-            var oldLevel = PlayerLevel++;
-            OnPlayerLevelChanged?.Invoke(oldLevel, PlayerLevel);
-            CLog.Log($"Level {PlayerLevel} Reached");
-            ProcessLevelUpUnlock(PlayerLevel, next);
+            var oldLevel = PlayerLevel;
+            var newLevel = PlayerLevel = oldLevel + 1;
+            OnPlayerLevelChanged?.Invoke(oldLevel, newLevel);
+            CLog.Log($"Level {newLevel} Reached");
+            ProcessLevelUpUnlock(newLevel, next);
         }
     }
 

@@ -57,15 +57,18 @@ public sealed class RecipeManager(DataStore dataStore, Inventory inventory, Anal
         return null;
     }
 
-    public bool CanMakeAnyRecipeInGroup(ID recipeGroupID) => DiscoveredRecipesOf(GroupOf(recipeGroupID)).Exists(CanMake);
+    public bool CanMakeAnyRecipeInGroup(ID recipeGroupID) => RecipesFor(recipeGroupID).Exists(CanMake);
 
-    public bool HasUnseenRecipesInGroup(ID recipeGroupID) => DiscoveredRecipesOf(GroupOf(recipeGroupID)).Exists(id => !milestoneManager.IsRecipeSeen(id));
+    public bool HasUnseenRecipesInGroup(ID recipeGroupID) => RecipesFor(recipeGroupID).Exists(id => !milestoneManager.IsRecipeSeen(id));
 
     /// <returns>High for what is new or can be made for the first time, low for what can be made again.</returns>
     public AttentionLevel GetAttentionLevelForRecipeGroup(ID recipeGroupID)
     {
+        if (!dataStore.Get<RecipeGroupData>().TryGet(recipeGroupID, out var group))
+            throw new ArgumentException($"RecipeManager: recipeGroupID '{recipeGroupID}' not in List", nameof(recipeGroupID));
+
         var level = AttentionLevel.None;
-        foreach (var recipeID in DiscoveredRecipesOf(GroupOf(recipeGroupID)))
+        foreach (var recipeID in DiscoveredRecipesOf(group))
         {
             if (!milestoneManager.IsRecipeSeen(recipeID))
                 return AttentionLevel.High;
@@ -98,7 +101,7 @@ public sealed class RecipeManager(DataStore dataStore, Inventory inventory, Anal
 
     private RecipeData RecipeOf(ID recipeID) => dataStore.Get<RecipeData>().Get(recipeID);
 
-    private RecipeGroupData GroupOf(ID recipeGroupID) => dataStore.Get<RecipeGroupData>().TryGet(recipeGroupID, out var group)
-        ? group
-        : throw new ArgumentException($"RecipeManager: recipeGroupID '{recipeGroupID}' not in List", nameof(recipeGroupID));
+    private List<ID> RecipesFor(ID recipeGroupID) => dataStore.Get<RecipeGroupData>().TryGet(recipeGroupID, out var group)
+        ? DiscoveredRecipesOf(group)
+        : throw new ArgumentException($"RecipeManager RecipesCanBeMadeForGroupID: recipeGroupID not in List: {recipeGroupID}");
 }

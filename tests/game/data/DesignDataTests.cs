@@ -80,6 +80,14 @@ public sealed class DesignDataTests
         Assert.Equal(item, Assert.Single(JsonHelper.FromJson<ItemData>(JsonHelper.ToJson([item]))));
     }
 
+    [Fact]
+    public void A_colour_is_written_with_its_opacity_and_none_is_white()
+    {
+        var options = new JsonOptions { Converters = [new ColorJsonConverter()] };
+        Assert.Equal("\"#B9E06A80\"", Json.Write(Color.Hex("#b9e06a80"), options));
+        Assert.Equal([Color.Hex("#B9E06A"), Color.White], Json.Read<Color[]>("""["#B9E06A",null]""", options)!);
+    }
+
     private static DataStore Install<TLoader>(TestRuntime game)
         where TLoader : DataStoreLoader => DesignData.Install<TLoader>(game).Resolve<DataStore>();
 

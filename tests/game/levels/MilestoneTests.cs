@@ -25,6 +25,19 @@ public sealed class MilestoneTests
         Assert.Contains(CurrencyType.XP, player.Progress.AllDiscoveredItems);
     }
 
+    [Fact]
+    public void Star_dust_given_for_a_new_level_raises_the_next_one_too_and_each_counts_once()
+    {
+        using var player = new TestPlayer();
+        player.Milestones.OnPlayerLevelChanged += (_, level) =>
+        {
+            if (level == 1)
+                player.Give("ITEM_XP", player.Milestones.GetXPTargetForLevel(1));
+        };
+        player.Give("ITEM_XP", player.Milestones.GetXPTargetForLevel(0));
+        Assert.Equal(["LevelUp Level=2", "LevelUp Level=1"], player.Analytics.Logged);
+    }
+
     [Theory]
     [InlineData(20)]
     [InlineData(25)]
