@@ -11,10 +11,10 @@ public sealed class OverridableDatabaseTable<T>(DLCDataManager dlcDataManager, A
 {
     private T[]? _originalList;
 
-    public async Task LoadOverrides(IReadOnlyList<T> overrides, CancellationToken cancellationToken)
+    public async Task LoadOverrides(IReadOnlyList<T>? overrides, CancellationToken cancellationToken)
     {
         await EnsureAssetLoaded(cancellationToken);
-        foreach (var record in overrides)
+        foreach (var record in overrides ?? [])
         {
             RemoveFirst(record.ID);
             Items.Add(record);
@@ -22,10 +22,10 @@ public sealed class OverridableDatabaseTable<T>(DLCDataManager dlcDataManager, A
     }
 
     /// <summary>Brings back the records as they were first loaded; those that only an override had added go.</summary>
-    public async Task UnloadOverrides(IReadOnlyList<T> overrides, CancellationToken cancellationToken)
+    public async Task UnloadOverrides(IReadOnlyList<T>? overrides, CancellationToken cancellationToken)
     {
         await EnsureAssetLoaded(cancellationToken);
-        foreach (var record in overrides)
+        foreach (var record in overrides ?? [])
         {
             RemoveFirst(record.ID);
             if (Array.Find(_originalList!, i => i.ID == record.ID) is { } original)

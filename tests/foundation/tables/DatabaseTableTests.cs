@@ -76,6 +76,8 @@ public sealed class DatabaseTableTests : IDisposable
         Flower[] overrides = [new() { ID = "rose", Colour = "blue" }, new() { ID = "tulip" }];
         AwaitAll(table.LoadOverrides(overrides, default));
         Assert.Equal("lily, blue rose, tulip", string.Join(", ", table.GetAllItemsSynchronous(false)));
+        AwaitAll(table.UnloadOverrides(null, default));
+        Assert.Equal(3, table.Count);
         AwaitAll(table.UnloadOverrides(overrides, default));
         Assert.Equal("lily, rose", string.Join(", ", table.GetAllItemsSynchronous(false)));
     }
