@@ -63,13 +63,14 @@ public sealed class GetAccountsData : ReturnedData
 public sealed class EmptyData : ReturnedData;
 
 /// <summary>An answer kept as text.</summary>
+[SavedObject]
 public sealed class JsonData : ReturnedData
 {
     public string? jsonString { get; set; }
 
     protected override void Read(string body)
     {
-        ServerJson.Parse(body);
+        base.Read(body);
         jsonString = body;
     }
 }

@@ -175,12 +175,19 @@ public sealed class ServerTests : IDisposable
     {
         using var game = _platform.Start();
         game.Play(honey: 5).Store();
+        var token = game.Client.AccessToken;
+        game.Client.AccessToken = "a token of nobody";
+        Assert.Equal([(int)ERROR_RELOAD], Erase().errors);
         Assert.Single(Recover().users);
-        Assert.False(game.Ask<JsonData>(a => game.Client.EraseAccountData(r => a(r))).HasErrors());
+
+        game.Client.AccessToken = token;
+        Assert.False(Erase().HasErrors());
         Assert.Empty(Recover().users);
         game.Client.Logout();
         game.LogIn().Load();
         Assert.Equal(0, game.Save.Honey);
+
+        JsonData Erase() => game.Ask<JsonData>(a => game.Client.EraseAccountData(r => a(r)));
 
         RecoveredUserData<IServerPublicData> Recover() =>
             game.Ask<RecoveredUserData<IServerPublicData>>(a => game.Client.RecoverUser(game.Device.UniqueId, r => a(r)));
