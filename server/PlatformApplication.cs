@@ -1,11 +1,12 @@
 using System.Text;
 using Engine;
 using Microsoft.Extensions.FileProviders;
+using LogLevel = Microsoft.Extensions.Logging.LogLevel;
 
 namespace Amberlea.Server;
 
 /// <summary>The platform server as an application: the same one over HTTP and inside the game's own process.</summary>
-public static class PlatformApplication
+public static partial class PlatformApplication
 {
     internal const string CONTENT_PATH = "/content";
 
@@ -42,9 +43,25 @@ public static class PlatformApplication
         if (options.AdminKey is { Length: > 0 } key)
             MapAdministration(app, options, data, key);
         if (options.PublicationFile is { } file)
-            Publish(File.ReadAllText(file), data, options);
+            PublishFile(file, app, data, options);
         return app;
     }
+
+    /// <summary>A faulty file keeps nobody from playing: what was published before stays.</summary>
+    private static void PublishFile(string path, WebApplication app, Database data, PlatformOptions options)
+    {
+        try
+        {
+            Publish(File.ReadAllText(path), data, options);
+        }
+        catch (JsonReadException exception)
+        {
+            LogUnpublished(app.Logger, path, exception);
+        }
+    }
+
+    [LoggerMessage(LogLevel.Error, "{Path} can't be published.")]
+    private static partial void LogUnpublished(ILogger logger, string path, Exception exception);
 
     /// <summary>What is in it concerns nobody but the server's own user.</summary>
     private static void MakeFolder(string path)

@@ -28,7 +28,13 @@ public sealed class Publication
         if (Settings is not null)
             Server.Settings.Publish(data, Settings);
         foreach (var news in News)
-            data.Run($"INSERT OR REPLACE INTO news (id, data) VALUES ({(long)news["id"]!}, {news.ToString(Formatting.None)})");
+        {
+            if (news["id"] is not JValue { Value: long id })
+                throw new JsonReadException("News need a number as \"id\".");
+
+            data.Run($"INSERT OR REPLACE INTO news (id, data) VALUES ({id}, {news.ToString(Formatting.None)})");
+        }
+
         foreach (var coupon in Coupons)
         {
             data.Run(

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http.Json;
 using System.Text.RegularExpressions;
 using Amberlea.Tests.Platform;
@@ -247,6 +248,18 @@ public sealed class ServerTests : IDisposable
             return await (await http.PostAsync(new Uri("amberlea/api/" + endpoint, UriKind.Relative), content)).Content.ReadAsStringAsync();
         });
         Assert.Equal($"{{\"errors\":[{(int)code}]}}", answer);
+    }
+
+    [Fact]
+    public void A_faulty_publication_changes_nothing_and_stops_no_start()
+    {
+        const string FAULTY = """{ "settings": { "version": 9 }, "news": [{ "titleText": "Spring" }] }""";
+        using var platform = new TestPlatform(FAULTY);
+        Assert.Equal(HttpStatusCode.BadRequest, Assert.Throws<HttpRequestException>(() => platform.Publish(FAULTY)).StatusCode);
+
+        using var game = platform.Start();
+        game.LogIn();
+        Assert.Equal(1, game.Ask<SessionData>(a => game.Client.GetSession(r => a(r))).version);
     }
 
     [Theory]
