@@ -81,7 +81,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     public void CouponRedeem(string couponCode, EmptyDataDelegate counterDelegate)
     {
         var body = $"{{\"code\": {Json.Write(couponCode)}}}";
-        Log.Info($"Sending to {Endpoints.COUPON_REDEEM}: {body}");
+        Log.Info($"Sending to {AddressOf(Endpoints.COUPON_REDEEM)}: {body}");
         Post(Endpoints.COUPON_REDEEM, body, new EmptyData(), counterDelegate.Invoke, OFFLINE_ERROR);
     }
 

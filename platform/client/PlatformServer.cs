@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text;
 using Engine;
 using static Hubline.Constants;
@@ -186,7 +187,9 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
 
     private void RememberError(string message) => _constants.deserialisationErrors[message] = true;
 
-    private RequestHandler To(string endpoint) => new(_http, _runtime.Context, $"{_urlBase}/{_constants.APINAME}/api/{endpoint}");
+    private string AddressOf(string endpoint) => $"{_urlBase}/{_constants.APINAME}/api/{endpoint}";
+
+    private RequestHandler To(string endpoint) => new(_http, _runtime.Context, AddressOf(endpoint));
 
     /// <summary>A call on behalf of the player, who must be logged in.</summary>
     private RequestHandler Protected(string endpoint)
@@ -208,18 +211,20 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
         return request;
     }
 
-    private RequestHandler ToQuillon(string path)
+    private RequestHandler ToQuillon(string path, [CallerMemberName] string operation = "")
     {
         if (_quillonLoginUrlBase.Length == 0)
             throw new NotSupportedException("Quillon login not supported on this PlatformServer");
 
+        // What follows the question mark is the player's e-mail address.
+        Log.Info($"{operation}:{_quillonLoginUrlBase}{path.Split('?')[0]}");
         return new(_http, _runtime.Context, _quillonLoginUrlBase + path);
     }
 
     /// <summary>A call of the maker-account server on behalf of the game itself.</summary>
-    private RequestHandler AsClient(string path, string? player = null)
+    private RequestHandler AsClient(string path, string? player = null, [CallerMemberName] string operation = "")
     {
-        var request = ToQuillon(player is null ? path : $"{path}?player_id={Uri.EscapeDataString(player.Trim())}");
+        var request = ToQuillon(player is null ? path : $"{path}?player_id={Uri.EscapeDataString(player.Trim())}", operation);
         var client = Encoding.UTF8.GetBytes($"{_constants.OAUTH_CLIENT_ID}:{_constants.OAUTH_CLIENT_SECRET}");
         request.SetHeader("Authorization", "Basic " + Convert.ToBase64String(client));
         return request;

@@ -12,6 +12,12 @@ public sealed class FriendCodeData : ReturnedData
     [Saved("code")] public string? code { get; set; }
     [Saved("num_uses")] public int num_uses { get; set; }
     [Saved("expires")] public DateTime expires { get; set; }
+
+    protected override void Read(string body)
+    {
+        Log.Info("FriendCodeData:" + body);
+        base.Read(body);
+    }
 }
 
 [SavedObject]
