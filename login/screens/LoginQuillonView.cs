@@ -3,6 +3,7 @@ using Gatewise.Interfaces;
 using Hubline;
 using Hubline.ServerCommands;
 using Quillon.Keystrand.Localisation;
+using Quillon.Keystrand.Log;
 using Quillon.Keystrand.Utilities;
 using static Hubline.Constants.errors;
 
@@ -187,17 +188,20 @@ public sealed class LoginQuillonView : LoginView
         _commands.LoginQuillon(
             _emailAddr,
             command => HandleLinkAnswer((QuillonLoginData)command.Data!, back),
-            command => GoBack(back, command.HasError(OFFLINE_NOPE) ? _texts.GetString("ERROR_TEXT_16") : null)).Execute();
+            command => GoBack(back, command.HasError(OFFLINE_NOPE) ? SayOffline() : null)).Execute();
     }
 
     private void HandleLinkAnswer(QuillonLoginData reply, Back back)
     {
+        if (!this.Exists())
+            return;
+
         if (!string.IsNullOrEmpty(reply.error) || reply.HasErrors())
         {
             var isAddressWrong = Has(reply.msg, "Invalid") || Has(reply.error, "validation");
             GoBack(
                 back,
-                reply.errors.Contains((int)OFFLINE_NOPE) ? _texts.GetString("ERROR_TEXT_16")
+                reply.errors.Contains((int)OFFLINE_NOPE) ? SayOffline()
                 : isAddressWrong ? _texts.GetString("QUILLON_LOGIN_INVALID_EMAIL_DESC")
                 : reply.msg);
         }
@@ -241,7 +245,7 @@ public sealed class LoginQuillonView : LoginView
             }
             else if (command.HasError(OFFLINE_NOPE))
             {
-                GoBack(back, _texts.GetString("ERROR_TEXT_16"));
+                GoBack(back, SayOffline());
             }
             else
             {
@@ -281,6 +285,12 @@ public sealed class LoginQuillonView : LoginView
             Cleanup();
             OnReceivedQuillonAccessToken?.Invoke(_emailAddr, reply.token_type, reply.access_token, reply.refresh_token, end);
         }
+    }
+
+    private string SayOffline()
+    {
+        CLog.Log("QUILLON LOGIN: OFFLINE NOPE");
+        return _texts.GetString("ERROR_TEXT_16");
     }
 
     private static bool Has(string? text, string part) => text?.Contains(part, StringComparison.Ordinal) ?? false;

@@ -154,6 +154,22 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_left_before_the_link_was_sent_is_not_waited_for()
+    {
+        using var game = Start();
+        game.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", "ann@example.org");
+        _platform.Server.Faults.Status = 500;
+        game.Tap(MAKER, "Login/Link").Settle(15);
+        game.Client.Frames.Runtime.Input.PressKey(Key.Escape);
+        game.Settle();
+        _platform.Server.Faults.Status = null;
+        game.Tap(ERROR, "Confirm");
+        Assert.Equal((CHOICE, null), (game.Screens, game.Client.Accounts.GetUnconfirmedQuillonEmail()));
+        Assert.Empty(_platform.Server.Log.To("get-code"));
+        Assert.Empty(game.Faults);
+    }
+
+    [Fact]
     public void A_maker_account_signs_in_by_the_link_also_after_the_game_was_closed()
     {
         using (var game = Start())
