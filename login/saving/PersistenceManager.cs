@@ -155,15 +155,11 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
 
     public void GoOnline()
     {
+        CLog.Log("[PersistenceManager] Going online - triggering save.");
         if (IsSavingActive)
-        {
-            CLog.Log("[PersistenceManager] Going online - triggering save.");
             QueueSave();
-        }
         else
-        {
             CLog.Log("[PersistenceManager] Save blocked - persistence loop is not yet active.");
-        }
     }
 
     public void GoOffline() => CLog.Log("[PersistenceManager] Going offline.");
