@@ -78,7 +78,9 @@ public sealed class CharacterListController : Component
         var character = GetActiveCharacterWithID(characterID);
         var position = _cutsceneControllerTools.GetStagePosition(stagePosition);
         character.DialogueView.SetDialogueViewPosition(position);
-        return character.MoveCharacterToPosition(position, _cutsceneControllerTools.GetTransitionType(transitionType), duration, waitForCompletion);
+        var movement = character.MoveCharacterToPosition(position, _cutsceneControllerTools.GetTransitionType(transitionType), duration, waitForCompletion);
+        character.DialogueView.TurnTextToReader();
+        return movement;
     }
 
     [ScriptCommand("PlayEmote")]

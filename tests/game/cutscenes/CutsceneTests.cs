@@ -153,6 +153,18 @@ public sealed class CutsceneTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("Pim Full Happy", "> FlipCharacter Pim\n> SetCharacterStagePosition Pim Left Instant")]
+    [InlineData("Pim Full Happy", "> FlipCharacter Pim\n> SetCharacterStagePosition Pim Right Instant")]
+    [InlineData("Narrator TopCap Neutral", "> SetCharacterStagePosition Narrator TopRight Instant")]
+    public void Whoever_takes_a_place_can_be_read(string character, string steps)
+    {
+        Play($"> RegisterProp {character.Replace(' ', '_')}\n> LoadPendingProps\n> AddCharacter {character}\n{steps}\n> TapToContinue");
+        _game.Until(() => ContinueButton == CutsceneContinueButton.ButtonState.TappableAndVisible, "the character in its place");
+        var bubble = Stage.Find<CharacterListController>()!.GetActiveCharacterWithID(character.Split(' ')[0]).DialogueView;
+        Assert.True(bubble.LineTextRectangle.WorldScale.X > 0);
+    }
+
     /// <summary>Each command that there is, with the seconds for which it holds the script when it is asked to wait.</summary>
     private static readonly (double Seconds, string Command)[] ALL_COMMANDS =
     [
