@@ -86,8 +86,8 @@ public sealed class ItemGuide(
     {
         InventoryCategoryType.Flower => SayHowToGrow(source),
         InventoryCategoryType.ItemBundle => new(source, texts.GetString(source == HONEY_BUNDLE ? "ITEM_002_GET" : "GENERIC_BUNDLES_GET_DESCRIPTION"), true, "NavigationIcon_Hive"),
-        InventoryCategoryType.Recipe when item is { LocationID: not null, SceneID.Value: "HIVEWORKSHOP" } => new(source, texts.GetString("ITEM_CRAFT_IN_HIVE_GENERIC"), true),
-        InventoryCategoryType.Recipe when item is { LocationID: not null, SceneID.Value: "HIVE" } => milestones.DiscoveredItems.Contains(source)
+        InventoryCategoryType.Recipe when item is { LocationID: not null, IsEventTransientItem: false, SceneID.Value: "HIVEWORKSHOP" } => new(source, texts.GetString("ITEM_CRAFT_IN_HIVE_GENERIC"), true),
+        InventoryCategoryType.Recipe when item is { LocationID: not null, IsEventTransientItem: false, SceneID.Value: "HIVE" } => milestones.DiscoveredItems.Contains(source)
             ? new(source, texts.GetString("ITEM_CRAFT_IN_HIVE_GENERIC"), true)
             : new(source, texts.GetString("ITEM_DO_EXPEDITIONS_GENERIC"), false),
         _ => null,

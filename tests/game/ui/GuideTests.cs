@@ -22,8 +22,9 @@ public sealed class GuideTests
 
         game.Tap("Ingredients/Item").Play();
         Assert.StartsWith("Plant it in your garden.", game.TextOf("Card/Text"), StringComparison.Ordinal);
+        var shade = game.Runtime.Scenes.Find<GuideTooltip>()!.Object.At("Blocker")!.Get<Image>()!;
         game.Tap("Card/Close").Play();
-        Assert.False(guide.IsLoadingOrLoaded);
+        Assert.Equal((0f, false), (shade.Alpha, guide.IsLoadingOrLoaded));
 
         game.Get<TooltipSceneController>().OpenMenuAsync("OKAY", "CONTINUE", new(5000, 5000, 0)).Forget();
         game.Play();
