@@ -64,7 +64,12 @@ internal sealed class Database : IDisposable
         return command.ExecuteScalar() is { } value and not DBNull ? (T)Convert.ChangeType(value, typeof(T), CultureInfo.InvariantCulture) : default;
     }
 
-    public void Dispose() => _connection.Dispose();
+    /// <summary>Lets the work that runs come to its end.</summary>
+    public void Dispose()
+    {
+        lock (_lock)
+            _connection.Dispose();
+    }
 
     private SqliteCommand Command(FormattableString sql)
     {
