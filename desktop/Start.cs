@@ -1,6 +1,5 @@
-using Amberlea.Core;
+using Amberlea.App;
 using Amberlea.Gallery;
-using Amberlea.GlobalInstallers;
 using Amberlea.Server;
 using Engine;
 using Hubline;

@@ -1,12 +1,8 @@
 using System.Numerics;
-using Amberlea.Core;
-using Amberlea.GlobalInstallers;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
+using Amberlea.App;
 using Amberlea.Tests.Engine;
 using Amberlea.Tests.Foundation;
 using Amberlea.Tests.Platform;
-using Engine;
 using Quillon.Kilnwork;
 
 namespace Amberlea.Tests;

@@ -8,6 +8,9 @@ namespace Engine;
 /// </summary>
 public sealed class Container : IDisposable
 {
+    private const BindingFlags DECLARED = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private static readonly ConcurrentDictionary<Type, MarkedField[]> _markedFields = new();
     private static readonly ConcurrentDictionary<Type, MethodInfo[]> _markedMethods = new();
     private static readonly ConcurrentDictionary<Type, ConstructorInfo> _constructors = new();
 
@@ -42,7 +45,7 @@ public sealed class Container : IDisposable
     public IReadOnlyList<T> All<T>()
         where T : class => [.. Visible(typeof(T), null, null).Select(b => (T)Get(b))];
 
-    /// <summary>Runs the marked methods of an object that exists. The arguments serve first, by their type.</summary>
+    /// <summary>Fills the marked fields of an object that exists and runs its marked methods, where the arguments serve first.</summary>
     public void Inject(object target, params object?[] arguments) =>
         Inject(target, arguments, [.. arguments.Select(a => a?.GetType() ?? typeof(object))]);
 
@@ -140,7 +143,7 @@ public sealed class Container : IDisposable
         var values = new Arguments(arguments, declared);
         var constructor = _constructors.GetOrAdd(type, ConstructorOf);
         var made = Invoke(constructor, null, type, values)!;
-        RunMarkedMethods(made, values);
+        InjectMembers(made, values);
         values.MustBeUsed(type);
         return made;
     }
@@ -165,7 +168,7 @@ public sealed class Container : IDisposable
     internal void Inject(object target, object?[] arguments, Type[] declared)
     {
         var values = new Arguments(arguments, declared);
-        RunMarkedMethods(target, values);
+        InjectMembers(target, values);
         values.MustBeUsed(target.GetType());
     }
 
@@ -177,13 +180,26 @@ public sealed class Container : IDisposable
             ?? throw new InvalidOperationException($"{type.Name} has no public constructor.");
     }
 
+    private static MarkedField[] MarkedFieldsOf(Type type)
+    {
+        var nullability = new NullabilityInfoContext();
+        var fields = new List<MarkedField>();
+        for (var at = type; at is not null; at = at.BaseType)
+        {
+            fields.InsertRange(0, at.GetFields(DECLARED).Where(f => f.IsDefined(typeof(InjectAttribute))).Select(f => new MarkedField(
+                f, f.GetCustomAttribute<NamedAttribute>()?.Id, nullability.Create(f).ReadState == NullabilityState.Nullable)));
+        }
+
+        return [.. fields];
+    }
+
     private static MethodInfo[] MarkedMethodsOf(Type type)
     {
         var methods = new List<MethodInfo>();
         for (var at = type; at is not null && at != typeof(object); at = at.BaseType)
         {
             methods.InsertRange(0, at
-                .GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                .GetMethods(DECLARED)
                 .Where(m => m.IsDefined(typeof(InjectAttribute), false) && m.GetBaseDefinition() == m)
                 .OrderBy(m => m.MetadataToken));
         }
@@ -212,8 +228,16 @@ public sealed class Container : IDisposable
         }
     }
 
-    private void RunMarkedMethods(object target, Arguments values)
+    private void InjectMembers(object target, Arguments values)
     {
+        foreach (var (field, id, isOptional) in _markedFields.GetOrAdd(target.GetType(), MarkedFieldsOf))
+        {
+            if (TryGetValue(field.FieldType, id, target.GetType(), out var value))
+                field.SetValue(target, value);
+            else if (!isOptional)
+                throw NotBound(field.FieldType, id, target.GetType());
+        }
+
         foreach (var method in _markedMethods.GetOrAdd(target.GetType(), MarkedMethodsOf))
             Invoke(method, target, target.GetType(), values);
     }
@@ -234,24 +258,26 @@ public sealed class Container : IDisposable
 
     private object? ValueFor(ParameterInfo parameter, Type consumer)
     {
-        var type = parameter.ParameterType;
         var id = parameter.GetCustomAttribute<NamedAttribute>()?.Id;
+        if (TryGetValue(parameter.ParameterType, id, consumer, out var value))
+            return value;
+
+        return parameter.HasDefaultValue ? parameter.DefaultValue : throw NotBound(parameter.ParameterType, id, consumer);
+    }
+
+    private bool TryGetValue(Type type, string? id, Type consumer, out object? value)
+    {
+        value = null;
         if (type == typeof(Container))
-            return this;
+            value = this;
+        else if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Lazy<>))
+            value = Invoke(nameof(LazyFor), type.GetGenericArguments()[0], id, consumer);
+        else if (Find(type, id, consumer) is { } binding)
+            value = Get(binding);
+        else if (ItemOfList(type) is { } item)
+            value = Invoke(type.IsAssignableFrom(item.MakeArrayType()) ? nameof(ArrayFor) : nameof(ListFor), item, id, consumer);
 
-        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Lazy<>))
-            return Invoke(nameof(LazyFor), type.GetGenericArguments()[0], id, consumer);
-
-        if (Find(type, id, consumer) is { } binding)
-            return Get(binding);
-
-        if (ItemOfList(type) is { } item)
-            return Invoke(type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? nameof(ListFor) : nameof(ArrayFor), item, id, consumer);
-
-        if (parameter.HasDefaultValue)
-            return parameter.DefaultValue;
-
-        throw new InvalidOperationException($"{consumer.Name} needs {Describe(type, id)}, which is not bound for it.");
+        return value is not null;
     }
 
     private object? Invoke(string generic, Type item, string? id, Type consumer) =>
@@ -267,9 +293,7 @@ public sealed class Container : IDisposable
     private List<T> ListFor<T>(string? id, Type consumer) => [.. ArrayFor<T>(id, consumer)];
 
     private object Resolve(Type contract, string? id, Type? consumer) =>
-        Find(contract, id, consumer) is { } binding
-            ? Get(binding)
-            : throw new InvalidOperationException($"{consumer?.Name ?? "Somebody"} needs {Describe(contract, id)}, which is not bound for it.");
+        Find(contract, id, consumer) is { } binding ? Get(binding) : throw NotBound(contract, id, consumer);
 
     private Binding? Find(Type contract, string? id, Type? consumer)
     {
@@ -323,5 +347,10 @@ public sealed class Container : IDisposable
         }
     }
 
+    private static InvalidOperationException NotBound(Type type, string? id, Type? consumer) =>
+        new($"{consumer?.Name ?? "Somebody"} needs {Describe(type, id)}, which is not bound for it.");
+
     private static string Describe(Type type, string? id) => id is null ? type.Name : $"{type.Name} \"{id}\"";
+
+    private readonly record struct MarkedField(FieldInfo Field, string? Id, bool IsOptional);
 }

@@ -1,11 +1,14 @@
 namespace Engine;
 
-/// <summary>Marks the constructor to take, or a method that runs after it: base class first, every class its own.</summary>
-[AttributeUsage(AttributeTargets.Constructor | AttributeTargets.Method)]
+/// <summary>
+/// Marks the constructor to take, a field that is filled after it, or a method that runs when all fields are filled: base
+/// class first, every class its own. A field that may be null stays so when nothing is bound for it.
+/// </summary>
+[AttributeUsage(AttributeTargets.Constructor | AttributeTargets.Field | AttributeTargets.Method)]
 public sealed class InjectAttribute : Attribute;
 
 /// <summary>Asks for the binding with this text identifier.</summary>
-[AttributeUsage(AttributeTargets.Parameter)]
+[AttributeUsage(AttributeTargets.Parameter | AttributeTargets.Field)]
 public sealed class NamedAttribute(string id) : Attribute
 {
     public string Id { get; } = id;

@@ -16,8 +16,8 @@ public abstract class FoundationAudioBase : Component
     private const string AMBIENCE = "AmbienceVolume";
     private const string SFX = "SFXVolume";
 
-    private FoundationUserData _foundationUserData = null!;
-    private Preferences _preferences = null!;
+    [Inject] private readonly FoundationUserData _foundationUserData = null!;
+    [Inject] private readonly Preferences _preferences = null!;
 
     /// <summary>The player's volume, from 0 to 1.</summary>
     public float MusicVolume { get; set; }
@@ -54,10 +54,6 @@ public abstract class FoundationAudioBase : Component
 
     /// <summary>The quietest and the loudest level of a bus, in decibels.</summary>
     protected (float Min, float Max) BusVolumes { get; set; }
-
-    [Inject]
-    public void InitVolumes(FoundationUserData foundationUserData, Preferences preferences) =>
-        (_foundationUserData, _preferences) = (foundationUserData, preferences);
 
     public AudioControllerSaveData GetSaveData() => new() { MusicVolume = MusicVolume, AmbientVolume = AmbientVolume, SFXVolume = SFXVolume };
 

@@ -25,6 +25,7 @@ public abstract class UserGameDataBase : IServerGameData
 {
     private readonly Device _device;
     private readonly bool _disableSave;
+    private List<IDataBucket>? _dataBuckets;
     private int _pauseLevel;
     private bool _loadComplete;
 
@@ -32,7 +33,6 @@ public abstract class UserGameDataBase : IServerGameData
     {
         _device = device;
         _disableSave = disableSave;
-        AddDataBuckets();
     }
 
     /// <summary>A load from the file has ended well, or the file had been read before.</summary>
@@ -49,7 +49,20 @@ public abstract class UserGameDataBase : IServerGameData
 
     public string SavePath => Path.Combine(_device.DataFolder, SAVE_FILE_NAME);
 
-    protected List<IDataBucket> DataBuckets { get; } = [];
+    /// <summary>Filled at its first use, when the container has given the save its buckets.</summary>
+    protected List<IDataBucket> DataBuckets
+    {
+        get
+        {
+            if (_dataBuckets is null)
+            {
+                _dataBuckets = [];
+                AddDataBuckets();
+            }
+
+            return _dataBuckets;
+        }
+    }
 
     /// <summary>The file has been read; the next load doesn't read it again.</summary>
     protected bool IsLoaded { get; set; }

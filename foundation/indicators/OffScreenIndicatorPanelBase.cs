@@ -7,8 +7,9 @@ namespace Quillon.OffScreenIndicators;
 public abstract class OffScreenIndicatorPanelBase<TView> : Component, IOffScreenIndicatorPanel
     where TView : class, IOffScreenIndicatorView
 {
+    [Inject] private readonly OffScreenIndicatorSolver _solver = null!;
+
     private readonly Dictionary<SceneObject, TView> _indicators = [];
-    private OffScreenIndicatorSolver _solver = null!;
 
     /// <summary>Things within it need no arrow. Arrows stand on its border.</summary>
     public required UiRect BoundsArea { get; init; }
@@ -18,9 +19,6 @@ public abstract class OffScreenIndicatorPanelBase<TView> : Component, IOffScreen
     protected Rect Bounds => BoundsArea.WorldRect;
 
     protected Camera MainCamera => Object.Runtime.Drawing.MainCamera ?? throw new InvalidOperationException($"{GetType().Name} needs a camera that sees the world.");
-
-    [Inject]
-    public void InitSolver(OffScreenIndicatorSolver solver) => _solver = solver;
 
     public virtual void RegisterIndicatorTarget(SceneObject indicatorTarget)
     {

@@ -6,15 +6,13 @@ namespace Quillon.OffScreenIndicators;
 /// <summary>Arrows for a game that has no panel of its own yet. Whoever binds the factory says what an arrow looks like.</summary>
 public sealed class PlaceholderOffScreenIndicatorPanel : OffScreenIndicatorPanelBase<PlaceholderOffScreenIndicatorView>
 {
-    private PlaceholderOffScreenIndicatorView.Factory _indicatorViewFactory = null!;
+    [Inject] private readonly PlaceholderOffScreenIndicatorView.Factory _indicatorViewFactory = null!;
 
     [Inject]
-    public void Init(PlaceholderOffScreenIndicatorView.Factory indicatorViewFactory)
+    public void Init()
     {
         if (Bounds is not { Width: > 0, Height: > 0 })
             throw new InvalidOperationException("The provided bounds are invalid! Both width and height must be greater than zero.");
-
-        _indicatorViewFactory = indicatorViewFactory;
     }
 
     public override void RegisterIndicatorTarget(SceneObject indicatorTarget)

@@ -18,7 +18,8 @@ public sealed class CameraManager : Component
     /// <summary>The camera covers half of what is left in each of these parts of a second.</summary>
     private const float STEP = 0.02f;
 
-    private TouchManager _touchManager = null!;
+    [Inject] private readonly TouchManager _touchManager = null!;
+
     private Vector2 _limits;
     private Vector2 _dragStart;
     private Vector3 _dragStartView;
@@ -82,9 +83,6 @@ public sealed class CameraManager : Component
     }
 
     private Camera Camera => Object.Runtime.Drawing.MainCamera ?? throw new InvalidOperationException("There is no camera to move.");
-
-    [Inject]
-    public void Init(TouchManager touchManager) => _touchManager = touchManager;
 
     public void RegisterForAllTouches(SceneObject cameraTouchObject)
     {

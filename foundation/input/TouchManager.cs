@@ -13,9 +13,10 @@ public sealed class TouchManager : Component
     private const int LEFT_BUTTON = -1;
     private const int NO_PRIORITY = -1;
 
+    [Inject] private readonly CameraManager _cameraManager = null!;
+
     private readonly ConditionalWeakTable<SceneObject, Registration> _registrations = [];
     private readonly List<Pointer> _touches = [];
-    private CameraManager _cameraManager = null!;
     private SceneObject? _pressed;
     private Vector2 _pressedAt;
     private bool _isDragActive;
@@ -24,9 +25,6 @@ public sealed class TouchManager : Component
     public bool TouchesEnabled { get; set; } = true;
 
     private Input Input => Object.Runtime.Input;
-
-    [Inject]
-    public void Init(CameraManager cameraManager) => _cameraManager = cameraManager;
 
     /// <summary>Forgets what the object did before. Without any action it only stands in the way of others.</summary>
     /// <param name="priority">The higher is asked first.</param>

@@ -9,7 +9,8 @@ namespace Quillon.Keystrand.UI;
 /// </summary>
 public abstract class AsyncPicture : Component
 {
-    private Utilities.AssetLoader _assetLoader = null!;
+    [Inject] private readonly Utilities.AssetLoader _assetLoader = null!;
+
     private AssetHandle? _handle;
 
     /// <summary>What is shown. Setting it gives the last load back.</summary>
@@ -24,9 +25,6 @@ public abstract class AsyncPicture : Component
     }
 
     protected abstract Picture? Shown { get; set; }
-
-    [Inject]
-    public void Initialize(Utilities.AssetLoader assetLoader) => _assetLoader = assetLoader;
 
     /// <summary>Loads a picture and shows it, as long as this component lives and its caller wants it.</summary>
     public async Task LoadSpriteAsync(string addressableKey, CancellationToken token = default)

@@ -8,8 +8,9 @@ namespace Quillon.Keystrand.SceneLoading;
 /// <inheritdoc cref="ISceneLoader"/>
 public sealed class SceneLoader : Component, ISceneLoader
 {
+    [Inject] private readonly AnalyticsManager? _analyticsManager = null;
+
     private readonly List<UIScene> _uiScenes = [];
-    private AnalyticsManager? _analyticsManager;
     private string _activeScene = "";
 
     public event Action? OnSceneUnloading;
@@ -23,9 +24,6 @@ public sealed class SceneLoader : Component, ISceneLoader
     public string CurrentScene => Scenes.Active?.Name ?? "";
 
     private Scenes Scenes => Object.Runtime.Scenes;
-
-    [Inject]
-    public void Init(AnalyticsManager? analyticsManager = null) => _analyticsManager = analyticsManager;
 
     public bool IsCurrentMainScene(string sceneName) => CurrentScene == sceneName;
 

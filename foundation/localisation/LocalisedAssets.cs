@@ -7,15 +7,15 @@ namespace Quillon.Keystrand.Localisation;
 /// <summary>Gives the label beside it the font and the marks of the player's language, once.</summary>
 public sealed class LocalisedFont : Component
 {
-    private ILocalisationProvider _localisationProvider = null!;
+    [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
+
     private bool _isDone;
 
     [Inject]
-    public void Initialize(ILocalisationProvider localisationProvider)
+    public void Initialize()
     {
-        _localisationProvider = localisationProvider;
-        if (!localisationProvider.IsCoreLocalisationReady)
-            Observe(h => localisationProvider.OnCoreLocalisationReady += h, h => localisationProvider.OnCoreLocalisationReady -= h, UpdateLanguage);
+        if (!_localisationProvider.IsCoreLocalisationReady)
+            Observe(h => _localisationProvider.OnCoreLocalisationReady += h, h => _localisationProvider.OnCoreLocalisationReady -= h, UpdateLanguage);
     }
 
     public void UpdateLanguage()
@@ -37,10 +37,7 @@ public sealed class LocalisedImage : Component
 {
     private const string LOGO = "Reedlight-Logo";
 
-    private ILocalisationProvider _localisationProvider = null!;
-
-    [Inject]
-    public void Init(ILocalisationProvider localisationProvider) => _localisationProvider = localisationProvider;
+    [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
 
     protected override void OnStart() => ShowAsync().Forget();
 
@@ -55,10 +52,7 @@ public sealed class LocalisedImage : Component
 /// <summary>Opens the legal texts that are links in a label.</summary>
 public sealed class LocalisedTextHyperlinkHandler : Component
 {
-    private FoundationConfiguration _foundationConfiguration = null!;
-
-    [Inject]
-    public void Init(FoundationConfiguration foundationConfiguration) => _foundationConfiguration = foundationConfiguration;
+    [Inject] private readonly FoundationConfiguration _foundationConfiguration = null!;
 
     protected override void OnPointerDown(Pointer pointer)
     {

@@ -1,19 +1,16 @@
 using System.Numerics;
-using Engine;
 
-namespace Amberlea.AssetManagement;
+namespace Amberlea.Assets;
 
 /// <summary>An image whose picture is loaded by key. Until it's there, it goes on showing what it showed before, or nothing.</summary>
 public class AddressableImage : Image
 {
+    [Inject] private readonly AssetLoader _assetLoader = null!;
+
     private readonly ShownAsset<Picture> _shown = new();
-    private AssetLoader _assetLoader = null!;
 
     /// <summary>Off: it's switched on by the first load that is told to.</summary>
     public bool EnableImageOnCreation { get; init; } = true;
-
-    [Inject]
-    public void Init(AssetLoader assetLoader) => _assetLoader = assetLoader;
 
     /// <summary>Loads a picture and shows it, as long as the image lives and its caller wants it.</summary>
     /// <exception cref="AssetNotLoadedException">The image shows what it showed before.</exception>

@@ -1,17 +1,13 @@
-using Engine;
-
-namespace Amberlea.AssetManagement;
+namespace Amberlea.Assets;
 
 /// <summary>Loads moving figures by key for the skeleton renderer on its object.</summary>
 public sealed class AddressableSkeletonAnimation : Component
 {
+    [Inject] private readonly AssetLoader _assetLoader = null!;
+
     private readonly ShownAsset<SkeletonData> _shown = new();
-    private AssetLoader _assetLoader = null!;
 
     public SkeletonRenderer SkeletonAnimation => field ??= Object.Get<SkeletonRenderer>() ?? Object.Add<SkeletonRenderer>();
-
-    [Inject]
-    public void Init(AssetLoader assetLoader) => _assetLoader = assetLoader;
 
     /// <summary>Loads a figure and shows it at rest, as long as this component lives and its caller wants it.</summary>
     /// <param name="shouldEnableRendererOnceLoaded">Off: the figure is hidden once it's there, even if another one was to be seen.</param>

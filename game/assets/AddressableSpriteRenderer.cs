@@ -1,20 +1,16 @@
-using Engine;
-
-namespace Amberlea.AssetManagement;
+namespace Amberlea.Assets;
 
 /// <summary>Loads pictures by key for the sprite renderer on its object.</summary>
 public sealed class AddressableSpriteRenderer : Component
 {
+    [Inject] private readonly AssetLoader _assetLoader = null!;
+
     private readonly ShownAsset<Picture> _shown = new();
-    private AssetLoader _assetLoader = null!;
 
     /// <inheritdoc cref="AddressableImage.EnableImageOnCreation"/>
     public bool EnableImageOnCreation { get; init; } = true;
 
     public SpriteRenderer SpriteRenderer => field ??= Object.Get<SpriteRenderer>() ?? Object.Add<SpriteRenderer>();
-
-    [Inject]
-    public void Init(AssetLoader assetLoader) => _assetLoader = assetLoader;
 
     /// <inheritdoc cref="AddressableImage.LoadSpriteAsync"/>
     public Task LoadSpriteAsync(string addressableKey, bool shouldEnableOnceLoaded = true, CancellationToken token = default) =>

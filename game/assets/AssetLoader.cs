@@ -1,7 +1,6 @@
-using Engine;
 using Quillon.Keystrand.Utilities;
 
-namespace Amberlea.AssetManagement.AssetLoading;
+namespace Amberlea.Assets;
 
 /// <summary>
 /// Loads pictures and figures for the running game. The handle that a load gives belongs to its caller, who gives it back.

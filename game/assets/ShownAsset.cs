@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.AssetManagement;
+namespace Amberlea.Assets;
 
 /// <summary>What a view shows of all that it asked for: holds one load and gives back every other. The newest request wins.</summary>
 internal sealed class ShownAsset<T> : IDisposable

@@ -1,7 +1,4 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
-
-namespace Amberlea.CollectionUI;
+namespace Amberlea.Collection;
 
 /// <summary>A group of scenes that the collection book can play again.</summary>
 public sealed record CutsceneCollectionData(ID ID, string Name, IReadOnlyList<CutsceneInfoData> CutsceneList) : BaseData(ID);

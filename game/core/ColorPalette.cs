@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.Preproduction.Configuration;
+namespace Amberlea.Core;
 
 /// <summary>Colours by name. The first of a name counts.</summary>
 public sealed class ColorPalette(params IReadOnlyList<ColorPalette.ColorEntry> colors)

@@ -1,4 +1,4 @@
-namespace Amberlea.Constants;
+namespace Amberlea.Core;
 
 public static class AmberleaConstants
 {

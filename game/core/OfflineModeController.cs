@@ -1,9 +1,6 @@
-using Amberlea.Core;
-using Amberlea.RestartSystem;
-using Engine;
 using Hubline;
 
-namespace Amberlea.OfflineMode;
+namespace Amberlea.Core;
 
 /// <summary>Looks from time to time whether the server can be reached, so that the game goes offline and comes back by itself.</summary>
 public sealed class OfflineModeController(

@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 
-namespace Amberlea.Cutscene;
+namespace Amberlea.Cutscenes;
 
 /// <summary>A cutscene to play, over the open screen or in place of it. Written as "CUTSCENE_NEWGAME:False".</summary>
 [JsonConverter(typeof(JsonConverter))]

@@ -1,4 +1,4 @@
-namespace Amberlea.CutsceneSystem;
+namespace Amberlea.Cutscenes;
 
 /// <summary>What the player chose about cutscenes.</summary>
 public interface ICutsceneUserData

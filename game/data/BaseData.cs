@@ -1,6 +1,4 @@
-using Amberlea.Items.ItemTypes;
-
-namespace Amberlea.DataManagement.DataStoreSystem;
+namespace Amberlea.Data;
 
 /// <summary>A record of the design data: loaded once, shared by every reader, never changed.</summary>
 public abstract record BaseData(ID ID);

@@ -1,7 +1,6 @@
-using Engine;
 using Newtonsoft.Json;
 
-namespace Amberlea.DataManagement.Loading;
+namespace Amberlea.Data;
 
 /// <summary>Lets a record hold a colour, written as "#B9E06AFF". No colour is white.</summary>
 public sealed class ColorJsonConverter : JsonConverter<Color>

@@ -1,7 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
-using Amberlea.Items.ItemTypes;
 
-namespace Amberlea.DataManagement.DataStoreSystem;
+namespace Amberlea.Data;
 
 /// <summary>Lets a store keep providers of every kind.</summary>
 public abstract class DataProvider;

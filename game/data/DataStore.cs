@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.DataManagement.DataStoreSystem;
+namespace Amberlea.Data;
 
 /// <summary>Brings the design data up when the game starts.</summary>
 public interface IDataStoreInitialiseAsync
@@ -11,13 +9,11 @@ public interface IDataStoreInitialiseAsync
 /// <summary>The game's design data. Wait for <see cref="InitialisationAwaiter"/> before the first <see cref="Get{T}"/>.</summary>
 public sealed class DataStore : IDataStoreInitialiseAsync
 {
+    [Inject] private readonly Lazy<DataStoreLoader> _loader = null!;
+
     private readonly Dictionary<Type, DataProvider> _allProviders = [];
-    private Lazy<DataStoreLoader> _loader = null!;
 
     public Task InitialisationAwaiter => _loader.Value.InitialisationAwaiter;
-
-    [Inject]
-    public void Init(Lazy<DataStoreLoader> loader) => _loader = loader;
 
     public Task InitialiseAsync() => _loader.Value.LoadAllDataAsync();
 

@@ -1,17 +1,15 @@
-using Amberlea.Core;
-using Engine;
-
-namespace Amberlea.DataManagement.DataStoreSystem;
+namespace Amberlea.Data;
 
 /// <summary>Fills a store from one file for each kind of record.</summary>
 public abstract class DataStoreLoader : IDisposable
 {
+    [Inject] private readonly DataStore _dataStore = null!;
+    [Inject] private readonly IAssets _assets = null!;
+    [Inject] private readonly IWaits _waits = null!;
+
     private readonly CancellationTokenSource _disposedCancellationTokenSource = new();
     private readonly Initialisation _initialisation;
     private readonly List<Task> _loadTasks = [];
-    private DataStore _dataStore = null!;
-    private IAssets _assets = null!;
-    private IWaits _waits = null!;
 
     protected DataStoreLoader() => _initialisation = new(LoadFilesAsync);
 
@@ -22,9 +20,6 @@ public abstract class DataStoreLoader : IDisposable
     public Task InitialisationAwaiter => _initialisation.Awaiter;
 
     public bool IsInitialised => _initialisation.IsDone;
-
-    [Inject]
-    public void Init(DataStore dataStore, IAssets assets, IWaits waits) => (_dataStore, _assets, _waits) = (dataStore, assets, waits);
 
     /// <summary>Loads every file, once. Whoever calls while that runs waits for it.</summary>
     public Task LoadAllDataAsync() => _initialisation.RunAsync();

@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.DataManagement.DataStoreSystem;
+namespace Amberlea.Data;
 
 public static class DataStoreSystemInstaller
 {

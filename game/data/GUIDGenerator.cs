@@ -1,4 +1,4 @@
-namespace Amberlea.GUID;
+namespace Amberlea.Data;
 
 /// <summary>Names things that are made while playing: plants, orders, sounds that go on.</summary>
 public static class GUIDGenerator

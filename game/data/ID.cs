@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Newtonsoft.Json;
 
-namespace Amberlea.Items.ItemTypes;
+namespace Amberlea.Data;
 
 /// <summary>Names a record, an item or a kind of thing, such as "ITEM_HC". Letter case doesn't count.</summary>
 [JsonConverter(typeof(JsonConverter))]

@@ -1,8 +1,7 @@
-using Amberlea.Cutscene;
-using Amberlea.ForestFriends;
-using Engine;
+using Amberlea.Cutscenes;
+using Amberlea.Friends;
 
-namespace Amberlea.DataManagement.Loading;
+namespace Amberlea.Data;
 
 /// <summary>Reads and writes a file of design data: an object whose "Items" are the records.</summary>
 public static class JsonHelper

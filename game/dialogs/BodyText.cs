@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.ModalDialogSystem;
+namespace Amberlea.Dialogs;
 
 /// <summary>What a dialog has to say. It's as high as it needs; where there is less room, the player can scroll it.</summary>
 public sealed class BodyText : Component

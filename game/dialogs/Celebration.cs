@@ -1,7 +1,6 @@
 using System.Numerics;
-using Engine;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Dialogs;
 
 /// <summary>What glows and falls behind a dialog that brings something good: a honeycomb in the light, and petals.</summary>
 public sealed class Celebration : Graphic

@@ -1,8 +1,6 @@
-using Amberlea.AssetManagement;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.ModalDialogSystem;
+namespace Amberlea.Dialogs;
 
 /// <summary>Puts dialogs together: a sheet of paper in wax with its title on a ribbon, and below it text and buttons in a column.</summary>
 public static class DialogBuilding

@@ -1,9 +1,6 @@
-using Amberlea.AssetManagement;
-using Amberlea.ModalDialogSystem;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Dialogs;
 
 /// <summary>A note that a forest friend has left. It lies there at once, and is taken away with the others' slide.</summary>
 public sealed class ForestFriendModalDialogView : MellixModalDialogView

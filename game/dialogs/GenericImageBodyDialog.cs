@@ -1,8 +1,4 @@
-using Amberlea.AssetManagement;
-using Amberlea.ModalDialogSystem;
-using Engine;
-
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Dialogs;
 
 /// <summary>The generic dialog with a large picture below its text.</summary>
 public sealed class GenericImageBodyDialogView : GenericModalDialogView

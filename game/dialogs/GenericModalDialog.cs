@@ -1,22 +1,17 @@
-using Amberlea.AssetManagement;
-using Amberlea.ModalDialogSystem;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Dialogs;
 
 /// <summary>Shows a message, or asks a question that is answered with one of two buttons.</summary>
 public class GenericModalDialogView : MellixModalDialogView
 {
-    private ILocalisationProvider _localisationProvider = null!;
+    [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
+
     private LocalisedText _titleText = null!;
     private LocalisedText _bodyText = null!;
     private AddressableImage _image = null!;
     private ModalDialogViewButton _acceptButton = null!;
     private ModalDialogViewButton _declineButton = null!;
-
-    [Inject]
-    public void Init(ILocalisationProvider localisationProvider) => _localisationProvider = localisationProvider;
 
     public override void BuildDialog(ModalDialog modalDialog)
     {

@@ -1,8 +1,4 @@
-using Amberlea.Items.ItemInformationDisplay;
-using Amberlea.ModalDialogSystem;
-using Engine;
-
-namespace Amberlea.ModalDialogs.LargeItemFeedbackModalDialog;
+namespace Amberlea.Dialogs;
 
 /// <summary>Shows a <see cref="RewardModalDialog"/> with large cards.</summary>
 public sealed class LargeItemFeedbackModalDialogSceneController : ModalDialogSceneController

@@ -1,12 +1,8 @@
 using System.Numerics;
-using Amberlea.Items;
-using Amberlea.Items.ItemInformationDisplay;
-using Amberlea.ModalDialogSystem;
-using Engine;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers.Analytics;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Dialogs;
 
 /// <summary>Celebrates a new level.</summary>
 /// <param name="TitleKey">The level's number, as it's written on the star.</param>
@@ -28,8 +24,9 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
 {
     private const float STAR_SIZE = 480;
 
-    private ItemInformationLarge.Factory _largeItemInformationFactory = null!;
-    private AnalyticsManager _analyticsManager = null!;
+    [Inject] private readonly ItemInformationLarge.Factory _largeItemInformationFactory = null!;
+    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
+
     private Label _levelText = null!;
     private ModalDialogViewButton _button = null!;
     private SceneObject _celebration = null!;
@@ -45,10 +42,6 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
     protected override float Dimness => 0;
 
     protected override float Overhang => 250;
-
-    [Inject]
-    public void Init(ItemInformationLarge.Factory itemInformationRewardFactory, AnalyticsManager analyticsManager) =>
-        (_largeItemInformationFactory, _analyticsManager) = (itemInformationRewardFactory, analyticsManager);
 
     public override void BuildDialog(ModalDialog modalDialog)
     {

@@ -1,10 +1,4 @@
-using Amberlea.ErrorHandling;
-using Amberlea.ModalDialogSystem;
-using Amberlea.RestartSystem;
-using Amberlea.SceneControllerSystem;
-using Engine;
-
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Dialogs;
 
 /// <summary>The game's queue of dialogs. It makes way for the critical error dialog, also for one that was there before it.</summary>
 public sealed class MellixModalDialogController(

@@ -1,11 +1,6 @@
 using System.Numerics;
-using Amberlea.InputBlockers;
-using Amberlea.ModalDialogSystem;
-using Amberlea.ModalDialogSystem.View;
-using Amberlea.UIComponents;
-using Engine;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Dialogs;
 
 /// <summary>The view of every dialog: a panel that slides in over the dimmed screen, its contents close behind, and out again.</summary>
 public abstract class MellixModalDialogView : ModalDialogView

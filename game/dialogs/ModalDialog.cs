@@ -1,6 +1,6 @@
 using Quillon.Lists;
 
-namespace Amberlea.ModalDialogSystem;
+namespace Amberlea.Dialogs;
 
 public delegate void ModalDialogResult(ModalDialogResultType result);
 

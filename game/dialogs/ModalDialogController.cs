@@ -1,9 +1,6 @@
-using Amberlea.RestartSystem;
-using Amberlea.SceneControllerSystem;
-using Engine;
 using Quillon.Lists;
 
-namespace Amberlea.ModalDialogSystem;
+namespace Amberlea.Dialogs;
 
 /// <summary>Shows the game's dialogs one at a time, whenever nothing more important is going on.</summary>
 public abstract class ModalDialogController(

@@ -1,7 +1,4 @@
-using Amberlea.ModalDialogSystem.View;
-using Amberlea.SceneControllerSystem;
-
-namespace Amberlea.ModalDialogSystem;
+namespace Amberlea.Dialogs;
 
 /// <summary>Shows all dialogs of one kind, one at a time, in a scene over the active screen.</summary>
 public abstract class ModalDialogSceneController : PlaceholderSceneController<ModalDialogView>

@@ -1,7 +1,4 @@
-using Amberlea.Audio;
-using Engine;
-
-namespace Amberlea.ModalDialogSystem.View;
+namespace Amberlea.Dialogs;
 
 /// <summary>The root component of a dialog's scene: shows what the dialog says and waits for one answer.</summary>
 public abstract class ModalDialogView : Component

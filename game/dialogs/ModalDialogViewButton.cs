@@ -1,9 +1,7 @@
 using System.Numerics;
-using Amberlea.AssetManagement;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Dialogs;
 
 /// <summary>A button of a dialog. Its text and its picture come with what the dialog says.</summary>
 public sealed class ModalDialogViewButton : Button

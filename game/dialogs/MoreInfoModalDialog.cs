@@ -1,23 +1,18 @@
-using Amberlea.AssetManagement;
-using Amberlea.ModalDialogSystem;
-using Engine;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers.Analytics;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Dialogs;
 
 /// <summary>Explains something at length. Text for which the screen is too low can be scrolled.</summary>
 public sealed class MoreInfoModalDialogView : MellixModalDialogView
 {
-    private AnalyticsManager _analyticsManager = null!;
+    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
+
     private LocalisedText _headerText = null!;
     private AddressableImage _headerImage = null!;
     private AddressableImage _middleImage = null!;
     private LocalisedText _bodyText = null!;
     private Button _closeButton = null!;
-
-    [Inject]
-    public void Init(AnalyticsManager analyticsManager) => _analyticsManager = analyticsManager;
 
     public override void BuildDialog(ModalDialog modalDialog)
     {

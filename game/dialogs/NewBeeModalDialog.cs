@@ -1,9 +1,6 @@
-using Amberlea.AssetManagement;
-using Amberlea.ModalDialogSystem;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Dialogs;
 
 /// <summary>Introduces a bee that has joined the colony or risen in rank.</summary>
 /// <param name="SubTitleKey">The bee's name.</param>

@@ -1,9 +1,7 @@
-using Amberlea.ModalDialogSystem;
-using Engine;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers.Analytics;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Dialogs;
 
 /// <summary>Somebody asks the player for something.</summary>
 /// <param name="TitleContainerColor">Colours the ribbon.</param>
@@ -24,13 +22,11 @@ public sealed record RequestModalDialog(
 /// <summary>Shows a request. A tap beside it does the same as its button.</summary>
 public sealed class RequestModalDialogView : MellixModalDialogView
 {
-    private AnalyticsManager _analyticsManager = null!;
+    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
+
     private LocalisedText _titleText = null!;
     private LocalisedText _bodyText = null!;
     private ModalDialogViewButton _button = null!;
-
-    [Inject]
-    public void Init(AnalyticsManager analyticsManager) => _analyticsManager = analyticsManager;
 
     public override void BuildDialog(ModalDialog modalDialog)
     {

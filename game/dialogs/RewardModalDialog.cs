@@ -1,11 +1,7 @@
-using Amberlea.Items;
-using Amberlea.Items.ItemInformationDisplay;
-using Amberlea.ModalDialogSystem;
-using Engine;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers.Analytics;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Dialogs;
 
 /// <summary>Shows what the player has just been given.</summary>
 /// <param name="TitleContainerColor">Colours the ribbon.</param>
@@ -32,21 +28,15 @@ public sealed record RewardModalDialog(
 /// <summary>Lays rewards out on a shelf, as small cells or as large cards, whichever its scene can make.</summary>
 public sealed class RewardModalDialogView : MellixModalDialogView
 {
-    private AnalyticsManager _analyticsManager = null!;
-    private ItemInformationReward.Factory? _itemInformationRewardFactory;
-    private ItemInformationLarge.Factory? _itemInformationLargeFactory;
+    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
+    [Inject] private readonly ItemInformationReward.Factory? _itemInformationRewardFactory = null;
+    [Inject] private readonly ItemInformationLarge.Factory? _itemInformationLargeFactory = null;
+
     private LocalisedText _titleText = null!;
     private LocalisedText _bodyText = null!;
     private ModalDialogViewButton _button = null!;
 
     public GridLayout Rewards { get; private set; } = null!;
-
-    [Inject]
-    public void Init(
-        AnalyticsManager analyticsManager,
-        ItemInformationReward.Factory? itemInformationRewardFactory = null,
-        ItemInformationLarge.Factory? itemInformationLargeFactory = null) =>
-        (_analyticsManager, _itemInformationRewardFactory, _itemInformationLargeFactory) = (analyticsManager, itemInformationRewardFactory, itemInformationLargeFactory);
 
     public override void BuildDialog(ModalDialog modalDialog)
     {

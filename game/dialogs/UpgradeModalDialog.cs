@@ -1,12 +1,7 @@
-using Amberlea.AssetManagement;
-using Amberlea.Items;
-using Amberlea.Items.ItemInformationDisplay;
-using Amberlea.ModalDialogSystem;
-using Engine;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers.Analytics;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Dialogs;
 
 /// <summary>Something that the player owns got better.</summary>
 /// <param name="ItemData">Rewards that come with it.</param>
@@ -34,8 +29,9 @@ public sealed record UpgradeModalDialog(
 /// <summary>Shows an upgrade, with the rewards that come with it.</summary>
 public sealed class UpgradeModalDialogView : MellixModalDialogView
 {
-    private ItemInformationReward.Factory _itemInformationRewardFactory = null!;
-    private AnalyticsManager _analyticsManager = null!;
+    [Inject] private readonly ItemInformationReward.Factory _itemInformationRewardFactory = null!;
+    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
+
     private LocalisedText _titleText = null!;
     private LocalisedText _descriptionText = null!;
     private AddressableImage _leftDecorImage = null!;
@@ -47,10 +43,6 @@ public sealed class UpgradeModalDialogView : MellixModalDialogView
     private ModalDialogViewButton _continueButton = null!;
 
     public GridLayout Rewards { get; private set; } = null!;
-
-    [Inject]
-    public void Init(ItemInformationReward.Factory itemInformationRewardFactory, AnalyticsManager analyticsManager) =>
-        (_itemInformationRewardFactory, _analyticsManager) = (itemInformationRewardFactory, analyticsManager);
 
     public override void BuildDialog(ModalDialog modalDialog)
     {

@@ -1,5 +1,3 @@
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Events;
 
 /// <summary>A timed event of the calendar.</summary>

@@ -1,7 +1,3 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Events.ShipmentEvent;
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Events;
 
 /// <summary>Some days in the calendar, and the events that they hold.</summary>

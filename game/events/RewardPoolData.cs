@@ -1,7 +1,3 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Events;
 
 /// <summary>Something that an event may give as a reward of its tier.</summary>

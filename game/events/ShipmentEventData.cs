@@ -1,7 +1,4 @@
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-
-namespace Amberlea.Events.ShipmentEvent;
+namespace Amberlea.Events;
 
 /// <summary>An event at which Zuduvev asks for rows of crates.</summary>
 /// <param name="RequirementItemTypes">What he asks for; none for his usual wishes.</param>

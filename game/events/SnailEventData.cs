@@ -1,7 +1,4 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
-
-namespace Amberlea.Events.SnailEvent;
+namespace Amberlea.Events;
 
 /// <summary>The lost property in Pockets's shell: all of the base pool, and some of the others.</summary>
 public sealed record SnailEventData(

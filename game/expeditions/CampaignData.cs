@@ -1,6 +1,3 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Expeditions;
 
 /// <summary>A story told in expeditions, one after the other.</summary>

@@ -1,4 +1,4 @@
-namespace Amberlea.Preproduction.InventoryManagement;
+namespace Amberlea.Expeditions;
 
 public enum ExpeditionType
 {

@@ -1,7 +1,3 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Expeditions;
 
 /// <summary>A place that explorers visit again and again for materials.</summary>

@@ -1,8 +1,4 @@
-using Amberlea.Cutscene;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Amberlea.Preproduction.InventoryManagement;
+using Amberlea.Cutscenes;
 
 namespace Amberlea.Expeditions;
 

@@ -1,9 +1,6 @@
-using Amberlea.Cutscene;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
+using Amberlea.Cutscenes;
 
-namespace Amberlea.ForestFriends;
+namespace Amberlea.Friends;
 
 /// <summary>A friend who lives around the town.</summary>
 /// <param name="LegalItemTypes">What they may ask for.</param>

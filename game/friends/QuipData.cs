@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 
-namespace Amberlea.ForestFriends;
+namespace Amberlea.Friends;
 
 /// <summary>A line that a character says, and the picture beside it. Written as "picture key|text key".</summary>
 [JsonConverter(typeof(JsonConverter))]

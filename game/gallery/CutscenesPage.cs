@@ -1,7 +1,4 @@
-using Amberlea.CutsceneSystem.CutsceneControllers;
-using Amberlea.CutsceneSystem.CutsceneScene;
-using Amberlea.CutsceneSystem.Dialogues;
-using Engine;
+using Amberlea.Cutscenes;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Gallery;

@@ -1,11 +1,5 @@
-using Amberlea.ErrorHandling;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Amberlea.ModalDialogs;
-using Amberlea.ModalDialogs.LargeItemFeedbackModalDialog;
-using Amberlea.ModalDialogSystem;
-using Amberlea.ModalDialogSystem.View;
-using Engine;
+using Amberlea.Mail;
+using Amberlea.Recipes;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Gallery;

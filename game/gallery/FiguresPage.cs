@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Amberlea.Gallery;
 
 /// <summary>Every moving figure with all that it can wear and do.</summary>

@@ -1,7 +1,3 @@
-using Amberlea.Core;
-using Amberlea.Items;
-using Engine;
-
 namespace Amberlea.Gallery;
 
 /// <summary>The player's money, and gains that fly to it. Each button gives something from its own place.</summary>

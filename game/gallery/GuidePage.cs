@@ -1,11 +1,3 @@
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Amberlea.Preproduction;
-using Amberlea.Preproduction.UI;
-using Amberlea.Preproduction.UI.Components.ToolTip;
-using Amberlea.UI.Components.Tooltip;
-using Engine;
-
 namespace Amberlea.Gallery;
 
 /// <summary>Cards that explain things. Each button opens the guide for one of them; a tap on the shelf explains it in short.</summary>

@@ -1,8 +1,3 @@
-using Amberlea.Items;
-using Amberlea.Items.ItemInformationDisplay;
-using Amberlea.Items.ItemTypes;
-using Engine;
-
 namespace Amberlea.Gallery;
 
 /// <summary>Items as icons, costs, rewards and cards. A tap on the button gives the player what she lacks, and takes it again.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Amberlea.Gallery;
 
 [Scene(KEY + "/Lists")]

@@ -1,6 +1,5 @@
-using Amberlea.SceneManagement;
-using Amberlea.ServerData;
-using Engine;
+using Amberlea.App;
+using Amberlea.Save;
 using Quillon.Gatewise.UI;
 using Quillon.Keystrand.Localisation;
 

@@ -1,9 +1,4 @@
 using System.Numerics;
-using Amberlea.Feedback;
-using Amberlea.Items;
-using Amberlea.Preproduction.OffScreenIndicators;
-using Amberlea.Preproduction.UI.Components;
-using Engine;
 
 namespace Amberlea.Gallery;
 

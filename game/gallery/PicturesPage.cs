@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Amberlea.Gallery;
 
 /// <summary>Every picture of the game, a page of the built content at a time.</summary>

@@ -1,12 +1,4 @@
-using Amberlea.Core;
-using Amberlea.DataManagement;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.GlobalInstallers;
-using Amberlea.Items;
-using Amberlea.ModalDialogSystem;
-using Amberlea.SceneControllerSystem;
-using Amberlea.ServerData;
-using Engine;
+using Amberlea.App;
 using Hubline;
 using Quillon.Keystrand.DLC;
 using Quillon.Keystrand.Localisation;

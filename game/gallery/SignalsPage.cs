@@ -1,8 +1,3 @@
-using Amberlea.AttentionBadge;
-using Amberlea.Feedback;
-using Amberlea.Preproduction.UI.Components;
-using Amberlea.UIComponents;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Gallery;

@@ -1,8 +1,4 @@
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Amberlea.Preproduction.UI;
-using Amberlea.SceneControllerSystem;
-using Engine;
+using Amberlea.Recipes;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Gallery;

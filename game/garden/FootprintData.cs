@@ -1,9 +1,6 @@
 using System.Numerics;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
-using Engine;
 
-namespace Amberlea.GridEntities;
+namespace Amberlea.Garden;
 
 /// <summary>The ground that a thing in the garden covers, counted from its own cell.</summary>
 /// <param name="RelativeAdjacentTiles">The cells around it: through one of them it is reached.</param>

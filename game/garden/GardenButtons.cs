@@ -1,9 +1,5 @@
 using System.Numerics;
-using Amberlea.Audio;
-using Amberlea.CameraControl;
-using Amberlea.Items.ItemTypes;
-using Amberlea.Preproduction.UI;
-using Engine;
+using Amberlea.Recipes;
 
 namespace Amberlea.Garden;
 
@@ -15,9 +11,9 @@ public sealed class GardenButtons : Component
 
     private static readonly ID STATION_RESEARCH = new("STATION_RESEARCH");
 
-    private CameraController _cameraController = null!;
-    private AudioController _audioController = null!;
-    private WorkshopRecipeBookSceneController _workshopRecipeBookSceneController = null!;
+    [Inject] private readonly CameraController _cameraController = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+    [Inject] private readonly WorkshopRecipeBookSceneController _workshopRecipeBookSceneController = null!;
 
     /// <param name="hive">The middle of the hive.</param>
     /// <param name="garden">The middle of the garden.</param>
@@ -37,10 +33,6 @@ public sealed class GardenButtons : Component
             button.OnClicked += act;
         }
     }
-
-    [Inject]
-    public void Init(CameraController cameraController, AudioController audioController, WorkshopRecipeBookSceneController workshopRecipeBookSceneController) =>
-        (_cameraController, _audioController, _workshopRecipeBookSceneController) = (cameraController, audioController, workshopRecipeBookSceneController);
 
     private void Show(Vector2 place, float zoom, string sound)
     {

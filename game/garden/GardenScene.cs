@@ -1,8 +1,4 @@
 using System.Numerics;
-using Amberlea.Audio;
-using Amberlea.CameraControl;
-using Amberlea.SceneManagement;
-using Engine;
 
 namespace Amberlea.Garden;
 

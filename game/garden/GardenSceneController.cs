@@ -1,7 +1,4 @@
-using Amberlea.ItemFeedbackSystem;
-using Amberlea.SceneControllerSystem;
-using Amberlea.SceneManagement;
-using Amberlea.StatusHUD;
+using Amberlea.HUD;
 
 namespace Amberlea.Garden;
 

@@ -1,8 +1,4 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
-using Engine;
-
-namespace Amberlea.MergeGridSystem;
+namespace Amberlea.Hive;
 
 /// <summary>The merge table's shape.</summary>
 /// <param name="ExpansionGroups">The cells that each upgrade token opens.</param>

@@ -1,7 +1,4 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
-
-namespace Amberlea.MergeGridSystem;
+namespace Amberlea.Hive;
 
 /// <summary>The parcels that now and then lie on the merge table.</summary>
 /// <param name="OfferLookup">The parcel, and what it sells.</param>

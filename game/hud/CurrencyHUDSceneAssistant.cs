@@ -1,13 +1,7 @@
 using System.Globalization;
-using Amberlea.Audio;
-using Amberlea.Core;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
-using Amberlea.SceneManagement;
-using Engine;
 
-namespace Amberlea.StatusHUD;
+namespace Amberlea.HUD;
 
 /// <summary>
 /// Shows the player's level, how near the next one is, and what money she has. Gains fly to these counters. What a new
@@ -22,6 +16,11 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
     private const float XP_SHOW_ANIMATION_DURATION = 3.5f;
     private const float CURRENCY_ANIMATION_DURATION = 0.35f;
 
+    [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly MilestoneManager _milestoneManager = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+    [Inject] private readonly ViewContextListController _viewContextListController = null!;
+
     private Label _levelText = null!;
     private Image _nextLevelProgressDisplay = null!;
     private Button _levelDisplayButton = null!;
@@ -32,10 +31,6 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
     private Label _hcAmountText = null!;
     private SceneObject _nectarIcon = null!;
     private SceneObject _hcIcon = null!;
-    private Inventory _inventory = null!;
-    private MilestoneManager _milestoneManager = null!;
-    private AudioController _audioController = null!;
-    private ViewContextListController _viewContextListController = null!;
     private int _showingNectarAmount;
     private Tween? _nectarAnimation;
     private Routine? _xpPopout;
@@ -58,10 +53,6 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
             return (counter.Object, amount);
         }
     }
-
-    [Inject]
-    public void Init(Inventory inventory, MilestoneManager milestoneManager, AudioController audioController, ViewContextListController viewContextListController) =>
-        (_inventory, _milestoneManager, _audioController, _viewContextListController) = (inventory, milestoneManager, audioController, viewContextListController);
 
     protected override void OnCreated()
     {

@@ -1,7 +1,4 @@
-using Amberlea.SceneControllerSystem;
-using Engine;
-
-namespace Amberlea.StatusHUD;
+namespace Amberlea.HUD;
 
 /// <summary>Opens the player's level and money over a world.</summary>
 public sealed class CurrencyHUDSceneController : SceneController

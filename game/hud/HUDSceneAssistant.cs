@@ -1,19 +1,14 @@
-using Amberlea.CutsceneSystem.CutsceneScene;
-using Engine;
+using Amberlea.Cutscenes;
 
-namespace Amberlea.SceneManagement;
+namespace Amberlea.HUD;
 
 /// <summary>The root component of a heads-up display. All of them hide while a cutscene plays.</summary>
 public abstract class HUDSceneAssistant : SceneAssistant
 {
-    private CutsceneSceneController? _cutsceneSceneController;
+    [Inject] private readonly CutsceneSceneController? _cutsceneSceneController = null; // None where a display is shown without the game.
 
     /// <summary>Holds all that is seen of the display.</summary>
     protected SceneObject RootArea { get; set; } = null!;
-
-    /// <param name="cutsceneSceneController">None where a display is shown without the game.</param>
-    [Inject]
-    public void Init(CutsceneSceneController? cutsceneSceneController = null) => _cutsceneSceneController = cutsceneSceneController;
 
     /// <summary>Lets the display hide and come back from now on. Call it when the display shows what it has to.</summary>
     protected void FollowCutscenes()

@@ -1,17 +1,9 @@
 using Amberlea.Bees;
-using Amberlea.Core;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.ForestFriends;
-using Amberlea.Garden.Decoration;
-using Amberlea.Garden.Flower;
-using Amberlea.Garden.Tree;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Amberlea.Preproduction.Garden.Flower;
+using Amberlea.Friends;
+using Amberlea.Garden;
 using Amberlea.Recipes;
-using Engine;
 
-namespace Amberlea.DataManagement;
+namespace Amberlea.Items;
 
 /// <summary>What a screen says about an item. All texts are keys.</summary>
 public sealed record BasicDetails(string Name, string Plural, string? UseDescription, string? GetDescription);

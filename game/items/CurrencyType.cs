@@ -1,5 +1,3 @@
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Items;
 
 /// <summary>The currencies, which are items like all others.</summary>

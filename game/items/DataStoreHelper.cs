@@ -1,15 +1,9 @@
 using Amberlea.Bees;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.ForestFriends;
-using Amberlea.Garden.Flower;
-using Amberlea.Garden.Mine;
-using Amberlea.Garden.Tree;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
+using Amberlea.Friends;
+using Amberlea.Garden;
 using Amberlea.Recipes;
-using Engine;
 
-namespace Amberlea.DataManagement;
+namespace Amberlea.Items;
 
 /// <param name="Category">None for an obstacle.</param>
 public readonly record struct BasicDataDetails(string Name, string Plural, string UseDescription, string GetDescription, InventoryCategoryType? Category);
@@ -17,12 +11,8 @@ public readonly record struct BasicDataDetails(string Name, string Plural, strin
 /// <summary>Describes any item with texts as its record holds them. Prefer <see cref="BasicDetailsProvider"/>, whose texts are all keys.</summary>
 public sealed class DataStoreHelper
 {
-    private DataStore _dataStore = null!;
-    private InventoryCategoryLookup _inventoryCategoryLookup = null!;
-
-    [Inject]
-    public void Init(DataStore dataStore, InventoryCategoryLookup inventoryCategoryLookup) =>
-        (_dataStore, _inventoryCategoryLookup) = (dataStore, inventoryCategoryLookup);
+    [Inject] private readonly DataStore _dataStore = null!;
+    [Inject] private readonly InventoryCategoryLookup _inventoryCategoryLookup = null!;
 
     public Task InitialiseAsync() => _inventoryCategoryLookup.InitialisationAwaiter;
 

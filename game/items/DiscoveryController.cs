@@ -1,12 +1,7 @@
 using Amberlea.Collections;
-using Amberlea.Core;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
-using Engine;
 
-namespace Amberlea.DiscoverySystem;
+namespace Amberlea.Items;
 
 /// <summary>Tells which items the player knows, and which of them she can get again: only these may anybody ask for.</summary>
 public sealed class DiscoveryController

@@ -1,6 +1,3 @@
-using Amberlea.Core;
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Items;
 
 /// <summary>Everything that the player owns, by ID. Ask before you take: taking more than there is fails.</summary>

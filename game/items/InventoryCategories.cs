@@ -1,6 +1,3 @@
-using Amberlea.Items.ItemTypes;
-using Amberlea.RestartSystem;
-using Engine;
 using Quillon.Keystrand.Data;
 
 namespace Amberlea.Items;

@@ -1,11 +1,6 @@
 using Amberlea.Bees;
-using Amberlea.Core;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.ForestFriends;
-using Amberlea.Garden.Decoration;
-using Amberlea.Garden.Flower;
-using Amberlea.Garden.Tree;
-using Amberlea.Items.ItemTypes;
+using Amberlea.Friends;
+using Amberlea.Garden;
 using Amberlea.Recipes;
 
 namespace Amberlea.Items;

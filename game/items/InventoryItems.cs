@@ -1,6 +1,5 @@
 using System.Collections.ObjectModel;
 using Amberlea.Collections;
-using Amberlea.Items.ItemTypes;
 
 namespace Amberlea.Items;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Amberlea.Items.ItemTypes;
 using Newtonsoft.Json;
 
 namespace Amberlea.Items;

@@ -1,6 +1,3 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Items;
 
 /// <summary>A bundle that the hive opens: one entry of each selection lies in it.</summary>

@@ -1,5 +1,4 @@
 using System.Collections;
-using Amberlea.Items.ItemTypes;
 using Newtonsoft.Json;
 
 namespace Amberlea.Items;

@@ -1,6 +1,3 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Items;
 
 /// <summary>An ordinary item or a currency.</summary>

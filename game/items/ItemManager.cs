@@ -1,21 +1,14 @@
-using Amberlea.Core;
-using Amberlea.Items.ItemTypes;
-using Engine;
-
 namespace Amberlea.Items;
 
 /// <summary>Changes the inventory on behalf of a spot on the screen or in the world, so that what is gained can fly from there.</summary>
 public sealed class ItemManager
 {
-    private Inventory _inventory = null!;
+    [Inject] private readonly Inventory _inventory = null!;
 
     public delegate void OnItemChangedHandler(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount, ContextID? contextID);
 
     /// <summary>Comes after everybody has heard of the change from the inventory.</summary>
     public event OnItemChangedHandler? OnItemChanged;
-
-    [Inject]
-    public void Init(Inventory inventory) => _inventory = inventory;
 
     public void AddAmount(ID itemID, int amountToAdd, ContextID? contextID)
     {

@@ -1,6 +1,3 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Items;
 
 /// <summary>A kind of item that somebody may ask for, such as "something sweet".</summary>

@@ -1,6 +1,4 @@
-using Amberlea.Cutscene;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
+using Amberlea.Cutscenes;
 
 namespace Amberlea.Items;
 

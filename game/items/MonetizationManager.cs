@@ -1,5 +1,3 @@
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Items;
 
 /// <summary>What it costs to finish a running timer at once.</summary>

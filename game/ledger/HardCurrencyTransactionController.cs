@@ -1,11 +1,7 @@
-using Amberlea.Core;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Engine;
 using Hubline.ServerCommands;
 using Quillon.Keystrand.Log;
 
-namespace Amberlea.ServerData;
+namespace Amberlea.Ledger;
 
 /// <summary>Tells the platform server of every drop of amber that comes or goes. The amount in the inventory is what counts.</summary>
 public sealed class HardCurrencyTransactionController(

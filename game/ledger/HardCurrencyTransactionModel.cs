@@ -1,7 +1,6 @@
-using Engine;
 using Quillon.Keystrand.Data;
 
-namespace Amberlea.ServerData;
+namespace Amberlea.Ledger;
 
 /// <summary>What the save keeps of the server's ledger.</summary>
 [SavedObject]

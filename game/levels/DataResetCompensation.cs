@@ -1,7 +1,4 @@
 using System.Globalization;
-using Amberlea.Items;
-using Amberlea.ModalDialogs;
-using Amberlea.ModalDialogSystem;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Levels;

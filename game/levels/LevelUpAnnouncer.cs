@@ -1,11 +1,5 @@
 using System.Globalization;
-using Amberlea.Cutscene;
-using Amberlea.CutsceneSystem.CutsceneScene;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items;
-using Amberlea.ModalDialogs;
-using Amberlea.ModalDialogSystem;
-using Engine;
+using Amberlea.Cutscenes;
 
 namespace Amberlea.Levels;
 

@@ -1,12 +1,6 @@
 using System.Globalization;
 using Amberlea.Collections;
-using Amberlea.Core;
-using Amberlea.DataManagement;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Amberlea.ServerData;
-using Engine;
+using Amberlea.Save;
 using Quillon.Keystrand.Log;
 using Quillon.Keystrand.Managers.Analytics;
 

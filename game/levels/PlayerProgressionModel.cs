@@ -1,5 +1,3 @@
-using Amberlea.Items.ItemTypes;
-using Engine;
 using Quillon.Keystrand.Data;
 
 namespace Amberlea.Levels;

@@ -1,7 +1,3 @@
-using Amberlea.ModalDialogs;
-using Amberlea.ModalDialogSystem;
-using Amberlea.RestartSystem;
-using Engine;
 using Hubline.Data;
 
 namespace Amberlea.Levels;

@@ -1,12 +1,9 @@
-using Amberlea.Mail;
-using Amberlea.ModalDialogSystem;
-using Engine;
 using Hubline;
 using Hubline.ServerCommands;
 using Quillon.Keystrand.Localisation;
 using Errors = Hubline.Constants.errors;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Mail;
 
 /// <summary>Asks for the code of a coupon.</summary>
 public sealed record CouponModalDialog(ModalDialogSceneController SceneController, int Priority = ModalDialogController.ModalDialogPriority.Default)
@@ -15,26 +12,15 @@ public sealed record CouponModalDialog(ModalDialogSceneController SceneControlle
 /// <summary>Sends a coupon's code to the server. The answer comes in a dialog of its own, the present by mail.</summary>
 public sealed class CouponModalDialogView : MellixModalDialogView
 {
-    private IServerCommandFactory _serverCommandFactory = null!;
-    private ModalDialogController _modalDialogController = null!;
-    private ILocalisationProvider _localisationProvider = null!;
-    private GenericModalDialogSceneController _genericModalDialogSceneController = null!;
-    private MailController _mailController = null!;
+    [Inject] private readonly IServerCommandFactory _serverCommandFactory = null!;
+    [Inject] private readonly ModalDialogController _modalDialogController = null!;
+    [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
+    [Inject] private readonly GenericModalDialogSceneController _genericModalDialogSceneController = null!;
+    [Inject] private readonly MailController _mailController = null!;
+
     private TextField _inputField = null!;
     private ModalDialogViewButton _cancelButton = null!;
     private ModalDialogViewButton _redeemButton = null!;
-
-    [Inject]
-    public void Init(
-        IServerCommandFactory serverCommandFactory,
-        ModalDialogController modalDialogController,
-        ILocalisationProvider localisationProvider,
-        GenericModalDialogSceneController genericModalDialogSceneController,
-        MailController mailController)
-    {
-        (_serverCommandFactory, _modalDialogController, _localisationProvider) = (serverCommandFactory, modalDialogController, localisationProvider);
-        (_genericModalDialogSceneController, _mailController) = (genericModalDialogSceneController, mailController);
-    }
 
     public override void BuildDialog(ModalDialog modalDialog)
     {

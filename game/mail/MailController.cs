@@ -1,9 +1,4 @@
 using System.Globalization;
-using Amberlea.Core;
-using Amberlea.Items;
-using Amberlea.ModalDialogs;
-using Amberlea.ModalDialogSystem;
-using Engine;
 using Gatewise.Managers;
 using Hubline;
 using Hubline.ServerCommands;

@@ -1,12 +1,6 @@
-using Amberlea.Core;
-using Amberlea.ItemFeedbackSystem;
-using Amberlea.Items;
-using Amberlea.Items.ItemInformationDisplay;
-using Amberlea.ModalDialogSystem;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Mail;
 
 /// <summary>A letter to the player.</summary>
 /// <param name="TitleKey">The sender's name, as it is.</param>
@@ -29,9 +23,10 @@ public sealed class MailModalDialogView : MellixModalDialogView
 {
     private const double DEPARTURE = 0.2;
 
-    private ItemInformationLarge.Factory _itemInformationFactory = null!;
-    private ViewContextListController _viewContextListController = null!;
-    private ItemFeedbackHUDSceneController _itemFeedbackHUDSceneController = null!;
+    [Inject] private readonly ItemInformationLarge.Factory _itemInformationFactory = null!;
+    [Inject] private readonly ViewContextListController _viewContextListController = null!;
+    [Inject] private readonly ItemFeedbackHUDSceneController _itemFeedbackHUDSceneController = null!;
+
     private Label _textSenderTitle = null!;
     private Label _textMessage = null!;
     private ModalDialogViewButton _buttonOkay = null!;
@@ -39,13 +34,6 @@ public sealed class MailModalDialogView : MellixModalDialogView
     public GridLayout Attachments { get; private set; } = null!;
 
     protected override float Overhang => 170;
-
-    [Inject]
-    public void Init(
-        ItemInformationLarge.Factory itemInformationFactory,
-        ViewContextListController viewContextListController,
-        ItemFeedbackHUDSceneController itemFeedbackHUDSceneController) =>
-        (_itemInformationFactory, _viewContextListController, _itemFeedbackHUDSceneController) = (itemInformationFactory, viewContextListController, itemFeedbackHUDSceneController);
 
     public override void BuildDialog(ModalDialog modalDialog)
     {

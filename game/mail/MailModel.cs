@@ -1,4 +1,3 @@
-using Engine;
 using Quillon.Keystrand.Data;
 
 namespace Amberlea.Mail;

@@ -1,8 +1,6 @@
-using Amberlea.ModalDialogSystem;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Mail;
 
 /// <summary>Asks for an address to which the newsletter goes.</summary>
 public sealed record NewsletterSubscribeModalDialog(ModalDialogSceneController SceneController, int Priority = ModalDialogController.ModalDialogPriority.Default)
@@ -11,13 +9,11 @@ public sealed record NewsletterSubscribeModalDialog(ModalDialogSceneController S
 /// <summary>Takes the address and leaves the rest to the <see cref="NewsletterSubscriptionController"/>.</summary>
 public sealed class NewsletterSubscribeModalDialogView : MellixModalDialogView
 {
-    private NewsletterSubscriptionController _newsletterSubscriptionController = null!;
+    [Inject] private readonly NewsletterSubscriptionController _newsletterSubscriptionController = null!;
+
     private TextField _inputField = null!;
     private ModalDialogViewButton _cancelButton = null!;
     private ModalDialogViewButton _signUpButton = null!;
-
-    [Inject]
-    public void Init(NewsletterSubscriptionController newsletterSubscriptionController) => _newsletterSubscriptionController = newsletterSubscriptionController;
 
     public override void BuildDialog(ModalDialog modalDialog)
     {

@@ -1,9 +1,8 @@
-using Amberlea.ModalDialogSystem;
 using Hubline;
 using Hubline.ServerCommands;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.ModalDialogs;
+namespace Amberlea.Mail;
 
 /// <summary>Puts the player on the newsletter's list, one attempt at a time. After a refusal she may try again.</summary>
 public sealed class NewsletterSubscriptionController(

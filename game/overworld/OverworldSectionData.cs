@@ -1,6 +1,3 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Overworld;
 
 /// <summary>A quarter of the town under its own fog, and what it holds.</summary>

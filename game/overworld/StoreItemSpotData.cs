@@ -1,7 +1,4 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
-
-namespace Amberlea.Overworld.Store;
+namespace Amberlea.Overworld;
 
 /// <summary>A spot in a store that sells one thing at a time.</summary>
 /// <param name="RequiredUpgradeToken">The spot stays empty until it is held.</param>

@@ -1,4 +1,4 @@
-namespace Amberlea.ProgressionSequenceSystem;
+namespace Amberlea.Progression;
 
 /// <summary>A progression as its screens see it, whatever its stages hold.</summary>
 public interface IProgressionSequenceModel

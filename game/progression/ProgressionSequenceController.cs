@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.ProgressionSequenceSystem;
+namespace Amberlea.Progression;
 
 /// <summary>Stands over a progression for those who only want to know how far it has come.</summary>
 public abstract class ProgressionSequenceControllerBase<TElement>(ProgressionSequenceModel<TElement> progressionSequenceModel)

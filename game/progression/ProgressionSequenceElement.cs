@@ -1,4 +1,4 @@
-namespace Amberlea.ProgressionSequenceSystem;
+namespace Amberlea.Progression;
 
 /// <summary>One stage of something that advances by counted interactions.</summary>
 /// <param name="DisplayKey">Names the stage, such as "Seedling".</param>

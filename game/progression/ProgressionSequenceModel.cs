@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.ProgressionSequenceSystem;
+namespace Amberlea.Progression;
 
 /// <summary>
 /// How far something has come. Only the place in the sequence is saved: after reading a save the owner gives the stages back

@@ -1,9 +1,4 @@
-using Amberlea.Core;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
-using Amberlea.ModalDialogs;
-using Amberlea.ModalDialogSystem;
 
 namespace Amberlea.Recipes;
 

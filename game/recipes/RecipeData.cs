@@ -1,7 +1,3 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Recipes;
 
 /// <summary>How something is made. The player knows a recipe while holding it like an item.</summary>

@@ -1,9 +1,4 @@
-using Amberlea.AttentionBadge;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
-using Engine;
 using Quillon.Keystrand.Log;
 using Quillon.Keystrand.Managers.Analytics;
 

@@ -1,10 +1,7 @@
-using Amberlea.ModalDialogs;
-using Amberlea.ModalDialogSystem;
-using Amberlea.RestartSystem;
 using Gatewise.Managers;
 using Hubline;
 
-namespace Amberlea.Data.GlobalPlayerData;
+namespace Amberlea.Save;
 
 /// <summary>Has the server forget the player, if she really wants it, and starts anew without an account.</summary>
 public sealed class EraseDataController(

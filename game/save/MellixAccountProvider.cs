@@ -1,10 +1,9 @@
-using Amberlea.Constants;
-using Amberlea.SavePatchers;
+using Amberlea.App;
 using Gatewise.ServerData;
 using Hubline;
 using Quillon.Keystrand.Log;
 
-namespace Amberlea.ServerData;
+namespace Amberlea.Save;
 
 /// <summary>The player's account with its save, which is brought up to the present form when it's loaded.</summary>
 public sealed class MellixAccountProvider(

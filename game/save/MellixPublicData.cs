@@ -1,8 +1,6 @@
-using Amberlea.Constants;
-using Engine;
 using Hubline;
 
-namespace Amberlea.ServerData;
+namespace Amberlea.Save;
 
 /// <summary>What the server and other players know of the player's game, and the form that her save has.</summary>
 [SavedObject]

@@ -1,11 +1,9 @@
-using Amberlea.CutsceneSystem;
-using Amberlea.Notifications;
-using Amberlea.RestartSystem;
-using Engine;
+using Amberlea.Cutscenes;
+using Amberlea.Services;
 using Gatewise.Managers;
 using Quillon.Keystrand.Data;
 
-namespace Amberlea.ServerData;
+namespace Amberlea.Save;
 
 /// <summary>The player's choices for this device. They are never sent away, and outlast a logout.</summary>
 [SavedObject]

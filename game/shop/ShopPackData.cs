@@ -1,7 +1,3 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Shop;
 
 /// <summary>A parcel from the shop.</summary>

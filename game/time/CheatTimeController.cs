@@ -1,10 +1,7 @@
-using Amberlea.Core;
-using Amberlea.TimeManagement.Exceptions;
-using Engine;
 using Quillon.Keystrand.Data;
 using Quillon.Keystrand.Managers;
 
-namespace Amberlea.TimeManagement;
+namespace Amberlea.Time;
 
 /// <summary>How far developers have moved this save's clock.</summary>
 [SavedObject]

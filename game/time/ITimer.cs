@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.TimeManagement;
+namespace Amberlea.Time;
 
 /// <summary>A countdown by the server's clock.</summary>
 public interface ITimer

@@ -1,4 +1,4 @@
-namespace Amberlea.TimeManagement;
+namespace Amberlea.Time;
 
 /// <summary>Somebody else's timer, to look at.</summary>
 public abstract class ReadOnlyTimerBase(TimerBase timer) : ITimer

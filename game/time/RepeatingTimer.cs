@@ -1,4 +1,4 @@
-namespace Amberlea.TimeManagement;
+namespace Amberlea.Time;
 
 /// <summary>Tells at the end of every period. Periods that passed while nobody waited are counted and told together.</summary>
 public sealed class RepeatingTimer : TimerBase

@@ -1,10 +1,6 @@
-using Amberlea.Core;
-using Amberlea.RestartSystem;
-using Amberlea.TimeManagement.Exceptions;
-using Engine;
 using Quillon.Keystrand.Managers;
 
-namespace Amberlea.TimeManagement;
+namespace Amberlea.Time;
 
 /// <summary>The game's clock: the server's time in whole seconds. Nothing that the player sets on the device moves it.</summary>
 public sealed class TimeController : ICoreInitialiseAsync

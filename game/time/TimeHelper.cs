@@ -1,6 +1,6 @@
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.TimeManagement;
+namespace Amberlea.Time;
 
 /// <summary>Durations as the short texts of the screens. What lies below zero reads as zero.</summary>
 public sealed class TimeHelper(ILocalisationProvider localisationProvider)

@@ -1,4 +1,4 @@
-namespace Amberlea.TimeManagement;
+namespace Amberlea.Time;
 
 /// <summary>Tells once that its time is over. If that was so before it was made, it tells while it's being made.</summary>
 public sealed class Timer : TimerBase

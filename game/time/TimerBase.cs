@@ -1,8 +1,4 @@
-using Amberlea.RestartSystem;
-using Amberlea.TimeManagement.Exceptions;
-using Engine;
-
-namespace Amberlea.TimeManagement;
+namespace Amberlea.Time;
 
 /// <summary>What every timer follows.</summary>
 public sealed record TimerServices(TimeController Time, CheatTimeController TimeTravel, IRestartCancellationTokenProvider Restart, IWaits Waits);

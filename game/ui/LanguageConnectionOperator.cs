@@ -1,4 +1,4 @@
-namespace Amberlea.Localization;
+namespace Amberlea.UI;
 
 /// <summary>Mends sentences that were joined from several texts.</summary>
 public static class LanguageConnectionOperator

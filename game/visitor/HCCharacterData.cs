@@ -1,10 +1,7 @@
-using Amberlea.Cutscene;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.ForestFriends;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
+using Amberlea.Cutscenes;
+using Amberlea.Friends;
 
-namespace Amberlea.HCCharacter;
+namespace Amberlea.Visitor;
 
 /// <summary>The guest who stayed at the hive and pays her rent in amber. Times are seconds.</summary>
 /// <param name="GiftPool">One of these is each small present.</param>

@@ -10,13 +10,11 @@ namespace Quillon.Gatewise.Core;
 /// <summary>Goes once through the login flow and tells how it ended.</summary>
 public sealed class LoginCoreView : UIViewBase
 {
-    private LoginServices _services = null!;
+    [Inject] private readonly LoginServices _services = null!;
+
     private bool? _result;
 
     public required BehaviourOwner Flow { get; init; }
-
-    [Inject]
-    public void Init(LoginServices services) => _services = services;
 
     /// <returns>Whether the player is logged in.</returns>
     public async Task<bool> Startup()

@@ -10,7 +10,7 @@ public sealed class LoginGuestAccountPanel : Component
 {
     private const string NO_PICTURE = "HIVE_1";
 
-    private Device _device = null!;
+    [Inject] private readonly Device _device = null!;
 
     public event Action<GuestAccountPanelData>? OnAccountSelected;
 
@@ -56,7 +56,7 @@ public sealed class LoginGuestAccountPanel : Component
     }
 
     [Inject]
-    public void Initialise(GuestAccountPanelData account, Device device) => (Account, _device) = (account, device);
+    public void Initialise(GuestAccountPanelData account) => Account = account;
 
     protected override void OnStart()
     {

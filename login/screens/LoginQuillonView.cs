@@ -17,10 +17,10 @@ public sealed class LoginQuillonView : LoginView
 
     private static readonly Color ERROR_COLOUR = Color.Hex("#BC2846");
 
-    private IAccountProvider _accounts = null!;
-    private IServerCommandFactory _commands = null!;
-    private ILocalisationProvider _texts = null!;
-    private IClock _clock = null!;
+    [Inject] private readonly IAccountProvider _accounts = null!;
+    [Inject] private readonly IServerCommandFactory _commands = null!;
+    [Inject] private readonly ILocalisationProvider _texts = null!;
+    [Inject] private readonly IClock _clock = null!;
 
     private string _emailAddr = "";
     private bool _passwordFieldVisible;
@@ -48,10 +48,6 @@ public sealed class LoginQuillonView : LoginView
     public required SceneObject SpinnerPanel { get; init; }
 
     public required LocalisedText SpinnerText { get; init; }
-
-    [Inject]
-    public void Initialise(IAccountProvider accounts, IServerCommandFactory commands, ILocalisationProvider texts, IClock clock) =>
-        (_accounts, _commands, _texts, _clock) = (accounts, commands, texts, clock);
 
     /// <param name="unconfirmedEmail">An address whose link was sent before and may have been opened by now.</param>
     public void ShowView(string? unconfirmedEmail)

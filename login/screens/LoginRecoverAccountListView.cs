@@ -8,7 +8,7 @@ namespace Quillon.Gatewise.UI;
 /// <summary>Lists the gardens that were played on this device before.</summary>
 public sealed class LoginRecoverAccountListView : LoginView
 {
-    private LoginGuestAccountPanel.Factory _panels = null!;
+    [Inject] private readonly LoginGuestAccountPanel.Factory _panels = null!;
 
     public event Action<GuestAccountPanelData>? OnAccountSelected;
 
@@ -19,9 +19,6 @@ public sealed class LoginRecoverAccountListView : LoginView
     public required Button CancelButton { get; init; }
 
     public required Label SearchingLabel { get; init; }
-
-    [Inject]
-    public void Initialise(LoginGuestAccountPanel.Factory guestAccountPanelFactory) => _panels = guestAccountPanelFactory;
 
     public void ShowAccount(UserData<IServerPublicData> userData) =>
         _panels.Create(GuestAccountPanelData.Of(userData)).OnAccountSelected += account =>

@@ -38,19 +38,19 @@ public sealed class LoginUIController : Component
 {
     private const int MAX_ACCOUNTS_SHOWN = 20;
 
+    [Inject] private readonly LoginUIServices _services = null!;
+
     private readonly List<LoginView> _shown = [];
-    private LoginUIServices _services = null!;
     private ServerErrorPrompt _serverError = null!;
     private bool _isLoadingAccountChoice;
 
     private IAccountProvider Accounts => _services.Accounts;
 
     [Inject]
-    public void Initialise(LoginUIServices services)
+    public void Initialise()
     {
         CLog.Log("LoginUIController Setup");
-        _services = services;
-        _serverError = new(services.SceneLoader);
+        _serverError = new(_services.SceneLoader);
     }
 
     protected override void OnCreated()

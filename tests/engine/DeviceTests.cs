@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Amberlea.Tests.Engine;
 
 public sealed class DeviceTests : IDisposable

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Amberlea.Tests.Engine;
 
 /// <summary>A game without content: frames go by when the test says so, and everything logged is kept.</summary>

@@ -1,6 +1,5 @@
 using Amberlea.Tests.Engine;
 using Amberlea.Tests.Platform;
-using Engine;
 using Quillon.Gatewise.Core;
 using Quillon.Gatewise.UI;
 using Quillon.Keystrand.Core;

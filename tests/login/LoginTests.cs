@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Amberlea.Tests.Platform;
-using Engine;
 using Quillon.Gatewise.Core;
 using Quillon.Gatewise.UI;
 using Quillon.Keystrand.Core.Events;

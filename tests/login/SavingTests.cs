@@ -1,5 +1,4 @@
 using Amberlea.Tests.Platform;
-using Engine;
 using Gatewise.Managers;
 using Gatewise.ServerData;
 using Newtonsoft.Json.Linq;

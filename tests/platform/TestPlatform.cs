@@ -2,7 +2,6 @@ using System.Text;
 using Amberlea.Server;
 using Amberlea.Tests.Engine;
 using Amberlea.Tests.Foundation;
-using Engine;
 using Gatewise.ServerData;
 using Hubline;
 using Hubline.ServerCommands;

@@ -1,7 +1,7 @@
 using Amberlea.ContentBuild.Checks;
 using Amberlea.ContentBuild.Pictures;
 using Amberlea.ContentBuild.Tables;
-using Amberlea.CutsceneSystem.CutsceneControllers;
+using Amberlea.Cutscenes;
 using Engine;
 
 namespace Amberlea.ContentBuild;

@@ -1,19 +1,15 @@
 using Amberlea.Bees;
 using Amberlea.ContentBuild;
 using Amberlea.ContentBuild.Tables;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.DataManagement.Loading;
+using Amberlea.Data;
 using Amberlea.Expeditions;
-using Amberlea.ForestFriends;
-using Amberlea.Garden.Decoration;
-using Amberlea.Garden.Flower;
-using Amberlea.Garden.Mine;
-using Amberlea.Garden.Tree;
-using Amberlea.HCCharacter;
+using Amberlea.Friends;
+using Amberlea.Garden;
+using Amberlea.Hive;
 using Amberlea.Items;
-using Amberlea.MergeGridSystem;
 using Amberlea.Overworld;
 using Amberlea.Recipes;
+using Amberlea.Visitor;
 
 namespace Amberlea.Simulation;
 

@@ -1,9 +1,6 @@
 using Amberlea.Bees;
-using Amberlea.Garden.Flower;
-using Amberlea.Garden.Mine;
-using Amberlea.Garden.Tree;
+using Amberlea.Garden;
 using Amberlea.Items;
-using Amberlea.Preproduction.Garden.Flower;
 
 namespace Amberlea.Simulation;
 

@@ -1,5 +1,5 @@
+using Amberlea.Data;
 using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 using Amberlea.Recipes;
 
 namespace Amberlea.Simulation;
@@ -185,7 +185,7 @@ internal sealed class Hive(Player player)
     /// <summary>Mostly one that the player knows, now and then a new one.</summary>
     private string Vegetable(RarityType rarity)
     {
-        var all = Design.Plants.Values.Where(p => p is { Group: Preproduction.Garden.Flower.FlowerGroup.CROP, IsEventTransientCrop: false } && p.Rarity == rarity).Select(p => p.ID.Value).ToLookup(player.Knows);
+        var all = Design.Plants.Values.Where(p => p is { Group: FlowerGroup.CROP, IsEventTransientCrop: false } && p.Rarity == rarity).Select(p => p.ID.Value).ToLookup(player.Knows);
         var (known, unknown) = (all[true].ToList(), all[false].ToList());
         return player.Luck.Pick(known.Count == 0 || (unknown.Count > 0 && player.Luck.NextDouble() < .015) ? unknown : known);
     }

@@ -1,6 +1,6 @@
-using Amberlea.ForestFriends;
+using Amberlea.Data;
+using Amberlea.Friends;
 using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 
 namespace Amberlea.Simulation;
 

@@ -1,8 +1,8 @@
 using Amberlea.Bees;
+using Amberlea.Data;
 using Amberlea.Expeditions;
 using Amberlea.Items;
 using Amberlea.Overworld;
-using Amberlea.Preproduction.InventoryManagement;
 
 namespace Amberlea.Simulation;
 
@@ -45,7 +45,7 @@ internal sealed class Town(Player player)
 
     private int PowerOf(WorkingBee bee) => 50 + (10 * (bee.Rank - 1));
 
-    private bool IsFound(Items.ItemTypes.ID? token) => token is null || player.Has(token);
+    private bool IsFound(ID? token) => token is null || player.Has(token);
 
     private IEnumerable<StoryExpeditionData> NextStories() => _campaigns.Select(c => Design.Stories[Design.Campaigns[c.Key].ExpeditionList[c.Value]]);
 
@@ -142,7 +142,7 @@ internal sealed class Town(Player player)
     private int SendToStories(List<WorkingBee> home)
     {
         var acts = 0;
-        var timber = new Items.ItemTypes.ID("ITEM_023");
+        var timber = new ID("ITEM_023");
         foreach (var story in NextStories().OrderBy(s => s.ExpeditionTime).ToList())
         {
             // The first timber is for the notice board.

@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Amberlea.Items.ItemTypes;
 
 namespace Amberlea.Core;
 

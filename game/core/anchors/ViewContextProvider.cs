@@ -1,11 +1,9 @@
-using Engine;
-
 namespace Amberlea.Core;
 
 /// <summary>Makes its object a named spot.</summary>
 public sealed class ViewContextProvider : Component, IViewContextProvider
 {
-    private ViewContextListController _viewContextListController = null!;
+    [Inject] private readonly ViewContextListController _viewContextListController = null!;
 
     public required ContextID ContextID { get; init; }
 
@@ -13,9 +11,6 @@ public sealed class ViewContextProvider : Component, IViewContextProvider
     public Transform? ContextTransform { get; init; }
 
     private Transform Spot => ContextTransform ?? Transform;
-
-    [Inject]
-    public void Init(ViewContextListController viewContextListController) => _viewContextListController = viewContextListController;
 
     public ViewContext GetViewContext() => new(Spot.Position, Spot is not UiRect) { Receiver = Spot as UiRect };
 

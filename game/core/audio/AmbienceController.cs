@@ -1,14 +1,9 @@
-using Engine;
-
-namespace Amberlea.Audio;
+namespace Amberlea.Core;
 
 /// <summary>Turns the ambience down as the player looks from farther away.</summary>
 public abstract class AmbienceController
 {
-    private AudioController _audioController = null!;
-
-    [Inject]
-    public void Init(AudioController audioController) => _audioController = audioController;
+    [Inject] private readonly AudioController _audioController = null!;
 
     public abstract void PostGameStarted();
 

@@ -1,10 +1,8 @@
-using Amberlea.RestartSystem;
-using Engine;
 using Quillon.Keystrand.Core.Events;
 using Quillon.Keystrand.Data;
 using Quillon.Lists;
 
-namespace Amberlea.Audio;
+namespace Amberlea.Core;
 
 /// <summary>Everything that the game lets the player hear goes through here. A sound that can't be played is a warning, never a fault.</summary>
 public sealed class AudioController : IGlobalRestartable

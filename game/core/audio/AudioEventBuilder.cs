@@ -1,7 +1,4 @@
-using Amberlea.GUID;
-using Engine;
-
-namespace Amberlea.Audio;
+namespace Amberlea.Core;
 
 /// <summary>One sound on its way to be played.</summary>
 public sealed class AudioEventBuilder(string eventPath, AudioController controller)

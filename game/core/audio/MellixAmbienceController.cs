@@ -1,6 +1,4 @@
-using Amberlea.CameraControl;
-
-namespace Amberlea.Audio;
+namespace Amberlea.Core;
 
 /// <summary>Lets the ambience follow the camera of the world.</summary>
 public sealed class MellixAmbienceController(Lazy<CameraController> cameraController) : AmbienceController

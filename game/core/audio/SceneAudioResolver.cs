@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.Audio;
+namespace Amberlea.Core;
 
 /// <summary>Lets a scene's music and ambience begin with the scene.</summary>
 public sealed class SceneAudioResolver(SceneAudioSettings settingsObj, AudioController audioController) : IInitialisable

@@ -1,4 +1,4 @@
-namespace Amberlea.Audio;
+namespace Amberlea.Core;
 
 /// <summary>What a scene of the world wants to be heard in it.</summary>
 public sealed record SceneAudioSettings

@@ -1,9 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
-using Amberlea.SceneManagement;
-using Engine;
 
-namespace Amberlea.CameraControl;
+namespace Amberlea.Core;
 
 /// <summary>
 /// The one camera through which all worlds are seen. It stays in the bounds of the open world, follows what the player
@@ -19,9 +17,10 @@ public sealed class CameraController : Component
     private const float ZOOM_MAX_OPTIMIZED = 0.01f;
     private const float ZOOM_RELEASE_RATE = 10;
 
+    [Inject] private readonly SceneTransitionSceneController _sceneTransitionSceneController = null!;
+
     private readonly HashSet<object> _playerInputBlockers = [];
     private CameraInputHandler _cameraInputHandler = null!;
-    private SceneTransitionSceneController _sceneTransitionSceneController = null!;
     private WorldBounds? _cameraBounds;
     private float _initialOrthographicSize;
     private float _actualMinZoom;
@@ -79,9 +78,6 @@ public sealed class CameraController : Component
         controller._cameraInputHandler = CameraInputHandler.Build(root.AddChild("Input"), controller);
         return controller;
     }
-
-    [Inject]
-    public void Init(SceneTransitionSceneController sceneTransitionSceneController) => _sceneTransitionSceneController = sceneTransitionSceneController;
 
     /// <summary>Shows a world. Every world calls this when it opens.</summary>
     /// <param name="maxZoomConstraint">The share of the largest possible zoom that this world allows.</param>

@@ -1,9 +1,6 @@
 using System.Numerics;
-using Amberlea.Core;
-using Amberlea.SceneControllerSystem;
-using Engine;
 
-namespace Amberlea.CameraControl;
+namespace Amberlea.Core;
 
 /// <summary>
 /// Lets the player look around: one finger drags the world, two fingers or the wheel zoom. What in the world takes a
@@ -15,11 +12,12 @@ public sealed class CameraInputHandler : Component, IGameInitialisationCompleteL
     private const float WHEEL_NOTCH = 0.88f;
     private const float WHEEL_RATE = 22;
 
+    [Inject] private readonly IActiveSceneChangedEventProvider _activeSceneChangedEventProvider = null!;
+
     private readonly Pointer?[] _touches = new Pointer?[MAX_TOUCH_COUNT];
     private readonly Vector2[] _lastTouchWorldPositions = new Vector2[MAX_TOUCH_COUNT];
     private readonly Vector2[] _lastTouchScreenPositions = new Vector2[MAX_TOUCH_COUNT];
     private CameraController _cameraController = null!;
-    private IActiveSceneChangedEventProvider _activeSceneChangedEventProvider = null!;
     private float _wheelLeft;
 
     public bool IsAnyTouchActive => FirstActiveTouch is not null;
@@ -34,9 +32,6 @@ public sealed class CameraInputHandler : Component, IGameInitialisationCompleteL
         handler._cameraController = cameraController;
         return handler;
     }
-
-    [Inject]
-    public void Init(IActiveSceneChangedEventProvider activeSceneChangedEventProvider) => _activeSceneChangedEventProvider = activeSceneChangedEventProvider;
 
     public void OnGameInitialisationCompleted() =>
         Observe(h => _activeSceneChangedEventProvider.OnActiveSceneChangeComplete += h, h => _activeSceneChangedEventProvider.OnActiveSceneChangeComplete -= h, ClearTouches);

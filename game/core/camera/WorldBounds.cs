@@ -1,7 +1,6 @@
 using System.Numerics;
-using Engine;
 
-namespace Amberlea.CameraControl;
+namespace Amberlea.Core;
 
 /// <summary>The part of a world that its camera may show, about the object's place.</summary>
 public sealed class WorldBounds : Component

@@ -1,7 +1,6 @@
-using Engine;
 using Quillon.Keystrand.Data;
 
-namespace Amberlea.DebugSystems;
+namespace Amberlea.Core;
 
 /// <summary>Opens the developer menu to a single player, through a save that we give her.</summary>
 [SavedObject]

@@ -1,7 +1,4 @@
-using Amberlea.RestartSystem;
-using Engine;
-
-namespace Amberlea.DebugSystems;
+namespace Amberlea.Core;
 
 /// <summary>Starts the game again with Ctrl, Shift and R, for developers.</summary>
 public sealed class GlobalDebugKeyListener(IRestartController restartController, Input input) : ITickable

@@ -1,9 +1,7 @@
-using Amberlea.RestartSystem;
-using Engine;
 using Gatewise.Managers;
 using Quillon.Keystrand.Managers.Analytics;
 
-namespace Amberlea.ErrorHandling;
+namespace Amberlea.Core;
 
 /// <summary>Stops a game that has failed: nothing is saved any more, and the player's one way on is to start again.</summary>
 public sealed class ErrorDialogController(

@@ -1,19 +1,17 @@
-using Amberlea.Audio;
-using Amberlea.ModalDialogSystem;
-using Engine;
 using Quillon.Keystrand.Localisation;
 using Quillon.Kilnwork;
 
-namespace Amberlea.ErrorHandling;
+namespace Amberlea.Core;
 
 /// <summary>Tells that the game has failed. It must work when nothing else does, so its texts stand in it as well.</summary>
 public sealed class ErrorDialogView : Component
 {
     private const float WIDTH = 980;
 
-    private AudioController _audioController = null!;
-    private BuildConfiguration _buildConfiguration = null!;
-    private ILocalisationProvider _localisationProvider = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+    [Inject] private readonly BuildConfiguration _buildConfiguration = null!;
+    [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
+
     private LocalisedText _titleText = null!;
     private Image _panel = null!;
     private SceneObject _productionBody = null!;
@@ -42,10 +40,6 @@ public sealed class ErrorDialogView : Component
         view._confirmButtonText = Say(view._confirmButton.Label!.Object.Add(new LocalisedText { IsDynamic = true }), "ERROR_DIALOG_RESTART", "Start again");
         return view;
     }
-
-    [Inject]
-    public void Init(AudioController audioController, BuildConfiguration buildConfiguration, ILocalisationProvider localisationProvider) =>
-        (_audioController, _buildConfiguration, _localisationProvider) = (audioController, buildConfiguration, localisationProvider);
 
     /// <summary>Ends when the player wants to start again.</summary>
     public async Task ShowErrorAndWaitForResponseAsync(string? stackTraceText)

@@ -1,8 +1,7 @@
-using Engine;
 using Gatewise.Managers;
 using Quillon.Kilnwork;
 
-namespace Amberlea.ErrorHandling;
+namespace Amberlea.Core;
 
 /// <summary>Ends the running game when something has failed that nobody handles.</summary>
 public sealed class ErrorHandler

@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.InputBlockers;
+namespace Amberlea.Core;
 
 /// <summary>A blocker over the whole screen that is made when it's needed, at any height among the canvases.</summary>
 public sealed class FullScreenInputBlocker : InputBlocker

@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.InputBlockers;
+namespace Amberlea.Core;
 
 /// <summary>Keeps taps from what lies behind it, and may darken it.</summary>
 public interface IInputBlocker

@@ -1,7 +1,6 @@
-using Engine;
 using Quillon.Extensions;
 
-namespace Amberlea.InputBlockers;
+namespace Amberlea.Core;
 
 /// <summary>A blocker that stands in its scene from the beginning. It fades in with the scene.</summary>
 public class InputBlocker : Component, IInputBlocker

@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.InputHandling;
+namespace Amberlea.Core;
 
 /// <summary>Remembers up to two pointers that somebody has taken. The left mouse button counts as the first finger.</summary>
 public sealed class TouchTracker

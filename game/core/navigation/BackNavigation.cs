@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.Navigation;
+namespace Amberlea.Core;
 
 public interface IBackNavigationController
 {
@@ -17,13 +15,10 @@ public interface IBackNavigationController
 /// <summary>Lets the back key close something that has opened; once, since it is gone then.</summary>
 public sealed class BackNavigationComponent : Component
 {
-    private IBackNavigationController _backNavigationController = null!;
+    [Inject] private readonly IBackNavigationController _backNavigationController = null!;
 
     /// <summary>What the key does, usually the same as a tap on the close button.</summary>
     public Action? BackEvent { get; set; }
-
-    [Inject]
-    public void Init(IBackNavigationController backNavigationController) => _backNavigationController = backNavigationController;
 
     public void Invoke() => BackEvent?.Invoke();
 

@@ -1,7 +1,4 @@
-using Amberlea.ModalDialogSystem;
-using Engine;
-
-namespace Amberlea.Navigation;
+namespace Amberlea.Core;
 
 /// <summary>Gives the back key to what opened last, unless a dialog waits for an answer.</summary>
 public sealed class BackNavigationController(ModalDialogController modalDialogController, Input input) : IBackNavigationController, ITickable

@@ -1,5 +1,3 @@
-using Amberlea.RestartSystem;
-using Engine;
 using Quillon.Gatewise.Core;
 using Quillon.Keystrand.Core.Events;
 using Quillon.Keystrand.Interfaces;

@@ -1,4 +1,3 @@
-using Engine;
 using Gatewise.Managers;
 using Hubline.ServerCommands;
 using Quillon.Gatewise.Core;

@@ -1,4 +1,3 @@
-using Engine;
 using Hubline.ServerCommands;
 using Quillon.Gatewise.UI;
 using Quillon.Keystrand.Interfaces;

@@ -1,8 +1,4 @@
-using Amberlea.Core;
-using Amberlea.SceneControllerSystem;
-using Engine;
-
-namespace Amberlea.SceneManagement;
+namespace Amberlea.Core;
 
 /// <summary>The game's director: a restart has it take all screens down.</summary>
 public sealed class MellixSceneControllerDirector(IGameContextAsyncRestartableRegistrationProvider asyncRestartableRegistrationProvider)

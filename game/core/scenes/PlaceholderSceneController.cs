@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.SceneControllerSystem;
+namespace Amberlea.Core;
 
 /// <summary>A scene controller that knows the component which runs its scene.</summary>
 public abstract class PlaceholderSceneController<TTarget>(params SceneController[] autoLoadChildren) : SceneController(autoLoadChildren)

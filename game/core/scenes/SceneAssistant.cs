@@ -1,7 +1,4 @@
-using Amberlea.SceneControllerSystem;
-using Engine;
-
-namespace Amberlea.SceneManagement;
+namespace Amberlea.Core;
 
 /// <summary>The root component of a screen.</summary>
 public abstract class SceneAssistant : Component, ISceneControllerAssistant

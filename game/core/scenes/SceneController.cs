@@ -1,8 +1,4 @@
-using Amberlea.RestartSystem;
-using Amberlea.SceneControllerSystem.Exceptions;
-using Engine;
-
-namespace Amberlea.SceneControllerSystem;
+namespace Amberlea.Core;
 
 /// <summary>
 /// Owns one scene: a screen, a display over it, a panel or a dialog. Loads it with the scenes that belong to it and takes
@@ -10,12 +6,13 @@ namespace Amberlea.SceneControllerSystem;
 /// </summary>
 public abstract class SceneController(params SceneController[] autoLoadChildren) : IUnloadableScene
 {
+    [Inject] private readonly SceneControllerDirector _sceneControllerDirector = null!;
+    [Inject] private readonly IRestartCancellationTokenProvider _restartCancellationTokenProvider = null!;
+    [Inject] private readonly Scenes _scenes = null!;
+    [Inject] private readonly IWaits _waits = null!;
+    [Inject] private readonly Container _container = null!;
+
     private readonly HashSet<SceneController> _childControllers = [];
-    private SceneControllerDirector _sceneControllerDirector = null!;
-    private IRestartCancellationTokenProvider _restartCancellationTokenProvider = null!;
-    private Scenes _scenes = null!;
-    private IWaits _waits = null!;
-    private Container _container = null!;
     private SceneHandle? _handle;
     private Load? _load;
 
@@ -49,20 +46,7 @@ public abstract class SceneController(params SceneController[] autoLoadChildren)
     private string Name => GetType().Name;
 
     [Inject]
-    public void Init(
-        SceneControllerDirector sceneControllerDirector,
-        IRestartCancellationTokenProvider restartCancellationTokenProvider,
-        Scenes scenes,
-        IWaits waits,
-        Container container)
-    {
-        _sceneControllerDirector = sceneControllerDirector;
-        _restartCancellationTokenProvider = restartCancellationTokenProvider;
-        _scenes = scenes;
-        _waits = waits;
-        _container = container;
-        Validate();
-    }
+    public void Init() => Validate();
 
     /// <summary>Ends with the load that is under way; at once without one.</summary>
     protected internal Task GetLoadingAwaiter() => _load?.Ended.Task ?? Task.CompletedTask;

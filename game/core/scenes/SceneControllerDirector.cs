@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.SceneControllerSystem;
+namespace Amberlea.Core;
 
 /// <summary>
 /// Keeps the stack of screens, of which only the top is loaded, and covers each change from one to the other. Changes that
@@ -8,8 +6,9 @@ namespace Amberlea.SceneControllerSystem;
 /// </summary>
 public class SceneControllerDirector : IDisposable, ISceneControllerBackNavigator, IActiveSceneChangedEventProvider, ITransitionSceneShower
 {
+    [Inject] private readonly Lazy<SceneTransitionSceneControllerBase> _sceneTransitionSceneController = null!;
+
     private readonly Stack<SceneController> _navigationStack = new();
-    private Lazy<SceneTransitionSceneControllerBase> _sceneTransitionSceneController = null!;
     private Change? _change;
     private Task _lastChange = Task.CompletedTask;
     private bool _hasShutdown;
@@ -22,10 +21,6 @@ public class SceneControllerDirector : IDisposable, ISceneControllerBackNavigato
         _navigationStack.TryPeek(out var top) ? top : throw new InvalidOperationException("Cannot get active scene controller - no scene is active!");
 
     private SceneTransitionSceneControllerBase Cover => _sceneTransitionSceneController.Value;
-
-    [Inject]
-    public void Init(Lazy<SceneTransitionSceneControllerBase> sceneTransitionSceneController) =>
-        _sceneTransitionSceneController = sceneTransitionSceneController;
 
     public void NavigateBack()
     {

@@ -1,4 +1,4 @@
-namespace Amberlea.SceneControllerSystem;
+namespace Amberlea.Core;
 
 public enum SceneControllerMode
 {

@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.SceneControllerSystem;
+namespace Amberlea.Core;
 
 public static class SceneControllerSystemInstaller
 {

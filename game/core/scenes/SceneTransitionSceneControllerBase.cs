@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.SceneControllerSystem;
+namespace Amberlea.Core;
 
 /// <summary>The scene that covers a change of screens.</summary>
 public abstract class SceneTransitionSceneControllerBase : SceneController

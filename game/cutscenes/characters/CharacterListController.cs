@@ -1,41 +1,18 @@
-using Amberlea.CutsceneSystem.Characters;
-using Engine;
-
-namespace Amberlea.CutsceneSystem.CutsceneControllers;
+namespace Amberlea.Cutscenes;
 
 /// <summary>Lets scripts bring characters on, have them act, and see them off.</summary>
 public sealed class CharacterListController : Component
 {
-    private readonly Dictionary<string, CutsceneCharacterView> _activeCharacterViews = new(StringComparer.Ordinal);
-    private DialogueRunner _dialogueRunner = null!;
-    private CutsceneHalfCharacterView.Factory _halfCharacterViewFactory = null!;
-    private CutsceneFullCharacterView.Factory _fullCharacterViewFactory = null!;
-    private CutsceneBottomCaptionCharacterView.Factory _bottomCaptionCharacterViewFactory = null!;
-    private CutsceneTopCaptionCharacterView.Factory _topCaptionCharacterViewFactory = null!;
-    private DialogueController _dialogueController = null!;
-    private CutsceneControllerTools _cutsceneControllerTools = null!;
-    private CutsceneController _cutsceneController = null!;
+    [Inject] private readonly DialogueRunner _dialogueRunner = null!;
+    [Inject] private readonly CutsceneHalfCharacterView.Factory _halfCharacterViewFactory = null!;
+    [Inject] private readonly CutsceneFullCharacterView.Factory _fullCharacterViewFactory = null!;
+    [Inject] private readonly CutsceneBottomCaptionCharacterView.Factory _bottomCaptionCharacterViewFactory = null!;
+    [Inject] private readonly CutsceneTopCaptionCharacterView.Factory _topCaptionCharacterViewFactory = null!;
+    [Inject] private readonly DialogueController _dialogueController = null!;
+    [Inject] private readonly CutsceneControllerTools _cutsceneControllerTools = null!;
+    [Inject] private readonly CutsceneController _cutsceneController = null!;
 
-    [Inject]
-    public void Init(
-        DialogueRunner dialogueRunner,
-        CutsceneHalfCharacterView.Factory cutsceneHalfCharacterViewFactory,
-        CutsceneFullCharacterView.Factory cutsceneFullCharacterViewFactory,
-        CutsceneBottomCaptionCharacterView.Factory cutsceneCaptionCharacterViewFactory,
-        CutsceneTopCaptionCharacterView.Factory cutsceneNarratorCharacterViewFactory,
-        DialogueController dialogueController,
-        CutsceneControllerTools cutsceneControllerTools,
-        CutsceneController cutsceneController)
-    {
-        _dialogueRunner = dialogueRunner;
-        _halfCharacterViewFactory = cutsceneHalfCharacterViewFactory;
-        _fullCharacterViewFactory = cutsceneFullCharacterViewFactory;
-        _bottomCaptionCharacterViewFactory = cutsceneCaptionCharacterViewFactory;
-        _topCaptionCharacterViewFactory = cutsceneNarratorCharacterViewFactory;
-        _dialogueController = dialogueController;
-        _cutsceneControllerTools = cutsceneControllerTools;
-        _cutsceneController = cutsceneController;
-    }
+    private readonly Dictionary<string, CutsceneCharacterView> _activeCharacterViews = new(StringComparer.Ordinal);
 
     public CutsceneCharacterView GetActiveCharacterWithID(string characterID) => _activeCharacterViews.TryGetValue(characterID, out var character)
         ? character

@@ -1,9 +1,6 @@
 using System.Numerics;
-using Amberlea.CutsceneSystem.CutsceneControllers;
-using Amberlea.CutsceneSystem.Dialogues;
-using Engine;
 
-namespace Amberlea.CutsceneSystem.Characters;
+namespace Amberlea.Cutscenes;
 
 /// <summary>A band with text for a voice that isn't seen. It stays where it is, and is there as long as it has something to say.</summary>
 public abstract class CutsceneCaptionCharacterView : CutsceneCharacterView

@@ -1,4 +1,4 @@
-namespace Amberlea.CutsceneSystem.Characters;
+namespace Amberlea.Cutscenes;
 
 public enum CutsceneCharacterTypes
 {

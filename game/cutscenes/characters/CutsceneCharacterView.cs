@@ -1,9 +1,6 @@
 using System.Numerics;
-using Amberlea.CutsceneSystem.CutsceneControllers;
-using Amberlea.CutsceneSystem.Dialogues;
-using Engine;
 
-namespace Amberlea.CutsceneSystem.Characters;
+namespace Amberlea.Cutscenes;
 
 /// <summary>
 /// Somebody who speaks. The holder carries size and place; in it the picture's frame is what turns to the other side, with
@@ -11,7 +8,7 @@ namespace Amberlea.CutsceneSystem.Characters;
 /// </summary>
 public abstract class CutsceneCharacterView : StageView
 {
-    private CutsceneController _cutsceneController = null!;
+    [Inject] private readonly CutsceneController _cutsceneController = null!;
 
     public CutsceneCharacterData CharacterData { get; set; } = null!;
 
@@ -26,8 +23,7 @@ public abstract class CutsceneCharacterView : StageView
     protected SkeletonImage EmoteGraphic { get; private set; } = null!;
 
     [Inject]
-    public void Init(CutsceneController cutsceneController, CutsceneCharacterData characterData) =>
-        (_cutsceneController, CharacterData) = (cutsceneController, characterData);
+    public void Init(CutsceneCharacterData characterData) => CharacterData = characterData;
 
     /// <returns>Nothing if there is nothing to wait for.</returns>
     public virtual Routine? MoveCharacterToPosition(StagePositions stagePosition, ViewTransitionTypes viewTransition, float duration, bool waitForCompletion) => null;

@@ -1,9 +1,6 @@
 using System.Numerics;
-using Amberlea.CutsceneSystem.CutsceneControllers;
-using Amberlea.CutsceneSystem.Dialogues;
-using Engine;
 
-namespace Amberlea.CutsceneSystem.Characters;
+namespace Amberlea.Cutscenes;
 
 /// <summary>Somebody who acts on the stage, as a picture or as a moving figure.</summary>
 public sealed class CutsceneFullCharacterView : CutsceneCharacterView

@@ -1,9 +1,6 @@
 using System.Numerics;
-using Amberlea.CutsceneSystem.CutsceneControllers;
-using Amberlea.CutsceneSystem.Dialogues;
-using Engine;
 
-namespace Amberlea.CutsceneSystem.Characters;
+namespace Amberlea.Cutscenes;
 
 /// <summary>A portrait in a corner of the screen, which speaks towards the middle.</summary>
 public sealed class CutsceneHalfCharacterView : CutsceneCharacterView

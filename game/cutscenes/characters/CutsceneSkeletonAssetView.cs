@@ -1,8 +1,6 @@
 using System.Numerics;
-using Amberlea.CutsceneSystem.CutsceneControllers;
-using Engine;
 
-namespace Amberlea.CutsceneSystem.Characters;
+namespace Amberlea.Cutscenes;
 
 /// <summary>A moving figure on the stage, alone or inside a character.</summary>
 public sealed class CutsceneSkeletonAssetView : StageView
@@ -50,7 +48,7 @@ public sealed class CutsceneSkeletonAssetView : StageView
     /// <summary>Mirrors the figure, or lets it stand as it was drawn.</summary>
     public void FlipSkeletonAsset(bool flipH, bool flipV) => (Skeleton.FlipX, Skeleton.FlipY) = (flipH, flipV);
 
-    /// <inheritdoc cref="Props.CutscenePropView.AnimateAndDestroy"/>
+    /// <inheritdoc cref="CutscenePropView.AnimateAndDestroy"/>
     public Routine AnimateAndDestroy(ViewTransitionTypes transitionType, float duration = 1, bool waitForCompletion = true) =>
         Exit(transitionType, duration, waitForCompletion, SkeletonGraphic);
 

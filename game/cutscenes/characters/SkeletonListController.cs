@@ -1,29 +1,14 @@
-using Amberlea.CutsceneSystem.Characters;
-using Engine;
-
-namespace Amberlea.CutsceneSystem.CutsceneControllers;
+namespace Amberlea.Cutscenes;
 
 /// <summary>Lets scripts place moving figures on the stage, under the names by which they registered them.</summary>
 public sealed class SkeletonListController : Component
 {
-    private readonly Dictionary<string, CutsceneSkeletonAssetView> _activeSkeletonAssetViews = new(StringComparer.Ordinal);
-    private DialogueRunner _dialogueRunner = null!;
-    private CutsceneSkeletonAssetView.Factory _skeletonAssetViewFactory = null!;
-    private CutsceneController _cutsceneController = null!;
-    private CutsceneControllerTools _cutsceneControllerTools = null!;
+    [Inject] private readonly DialogueRunner _dialogueRunner = null!;
+    [Inject] private readonly CutsceneSkeletonAssetView.Factory _skeletonAssetViewFactory = null!;
+    [Inject] private readonly CutsceneController _cutsceneController = null!;
+    [Inject] private readonly CutsceneControllerTools _cutsceneControllerTools = null!;
 
-    [Inject]
-    public void Init(
-        DialogueRunner dialogueRunner,
-        CutsceneSkeletonAssetView.Factory skeletonAssetViewFactory,
-        CutsceneController cutsceneController,
-        CutsceneControllerTools cutsceneControllerTools)
-    {
-        _dialogueRunner = dialogueRunner;
-        _skeletonAssetViewFactory = skeletonAssetViewFactory;
-        _cutsceneController = cutsceneController;
-        _cutsceneControllerTools = cutsceneControllerTools;
-    }
+    private readonly Dictionary<string, CutsceneSkeletonAssetView> _activeSkeletonAssetViews = new(StringComparer.Ordinal);
 
     public CutsceneSkeletonAssetView GetActiveSkeletonAssetWithID(string skeletonAssetID) => _activeSkeletonAssetViews.TryGetValue(skeletonAssetID, out var view)
         ? view

@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.CutsceneSystem.Dialogues;
+namespace Amberlea.Cutscenes;
 
 /// <summary>Takes the player's taps anywhere on the screen, and shows a sign when the cutscene waits for one.</summary>
 public sealed class CutsceneContinueButton : Component

@@ -1,9 +1,4 @@
-using Amberlea.Audio;
-using Amberlea.CutsceneSystem.Characters;
-using Amberlea.CutsceneSystem.Dialogues;
-using Engine;
-
-namespace Amberlea.CutsceneSystem.CutsceneControllers;
+namespace Amberlea.Cutscenes;
 
 /// <summary>
 /// Writes each line into the bubble of whoever speaks, letter by letter. A tap shows the rest at once, the next one goes on.
@@ -12,11 +7,12 @@ public sealed class DialogueController : DialogueViewBase
 {
     private const int LETTERS_PER_SOUND = 4;
 
+    [Inject] private readonly DialogueRunner _dialogueRunner = null!;
+    [Inject] private readonly CharacterListController _characterListController = null!;
+    [Inject] private readonly CutsceneController _cutsceneController = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+
     private readonly InterruptToken _currentStopToken = new();
-    private DialogueRunner _dialogueRunner = null!;
-    private CharacterListController _characterListController = null!;
-    private CutsceneController _cutsceneController = null!;
-    private AudioController _audioController = null!;
     private LocalisedLine? _currentLine;
     private int _typed;
 
@@ -46,15 +42,6 @@ public sealed class DialogueController : DialogueViewBase
 
     private DialogueView Bubble => ActiveSpeakingCharacter?.DialogueView
         ?? throw new InvalidOperationException("RunLine: A speaking character must be set to display a line of text (currently null) ");
-
-    [Inject]
-    public void Init(DialogueRunner dialogueRunner, CharacterListController characterListController, CutsceneController cutsceneController, AudioController audioController)
-    {
-        _dialogueRunner = dialogueRunner;
-        _characterListController = characterListController;
-        _cutsceneController = cutsceneController;
-        _audioController = audioController;
-    }
 
     [ScriptCommand("SetSpeakingCharacter")]
     public void SetSpeakingCharacter(string characterID, string? spriteID = null)

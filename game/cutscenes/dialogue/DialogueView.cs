@@ -1,8 +1,6 @@
 using System.Numerics;
-using Amberlea.CutsceneSystem.CutsceneControllers;
-using Engine;
 
-namespace Amberlea.CutsceneSystem.Dialogues;
+namespace Amberlea.Cutscenes;
 
 /// <summary>The speech bubble of one character.</summary>
 public sealed class DialogueView : Component

@@ -1,8 +1,6 @@
 using System.Numerics;
-using Amberlea.CutsceneSystem.CutsceneControllers;
-using Engine;
 
-namespace Amberlea.CutsceneSystem.Props;
+namespace Amberlea.Cutscenes;
 
 /// <summary>A still picture on the stage: a prop, the background, or the colour over everything.</summary>
 public sealed class CutscenePropView : StageView
@@ -10,7 +8,7 @@ public sealed class CutscenePropView : StageView
     /// <summary>Higher than any screen, so that a stretched picture is as wide as its container.</summary>
     private const float ENOUGH = 5000;
 
-    private CutsceneController _cutsceneController = null!;
+    [Inject] private readonly CutsceneController _cutsceneController = null!;
 
     public required Image PropImage { get; init; }
 
@@ -26,9 +24,6 @@ public sealed class CutscenePropView : StageView
         var image = parent.AddPanel("Prop", Layout.Centre(0, 0)).Add(new Image { TakesTaps = false, KeepsShape = true });
         return image.Object.Add(new CutscenePropView { PropImage = image });
     }
-
-    [Inject]
-    public void Init(CutsceneController cutsceneController) => _cutsceneController = cutsceneController;
 
     public Routine MovePropToPosition(Vector2 pos, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
         Animate(() => this.MoveLocalTo(new Vector3(pos, 0), time, ease), waitForCompletion, onCompleteAction);

@@ -1,17 +1,15 @@
 using System.Numerics;
-using Amberlea.CutsceneSystem.CutsceneControllers;
-using Amberlea.CutsceneSystem.CutsceneScene;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.CutsceneSystem.Props;
+namespace Amberlea.Cutscenes;
 
 /// <summary>Says in the player's language what a picture says in English. English players see it only if they want to.</summary>
 public sealed class CutsceneSubtitleView : StageView
 {
+    [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
+    [Inject] private readonly CutsceneSceneController _cutsceneSceneController = null!;
+
     private LocalisedText _text = null!;
-    private ILocalisationProvider _localisationProvider = null!;
-    private CutsceneSceneController _cutsceneSceneController = null!;
 
     private Label Label => _text.Label!;
 
@@ -21,10 +19,6 @@ public sealed class CutsceneSubtitleView : StageView
         view._text = view.AddText("Text", "", TextStyle.Title with { EdgeColor = Color.Hex("#5A3442") });
         return view;
     }
-
-    [Inject]
-    public void Init(ILocalisationProvider localisationProvider, CutsceneSceneController cutsceneSceneController) =>
-        (_localisationProvider, _cutsceneSceneController) = (localisationProvider, cutsceneSceneController);
 
     /// <param name="text">A key. Where subtitles aren't wanted, the label goes for good.</param>
     public void SetText(string text, Action? onCompleteAction = null)

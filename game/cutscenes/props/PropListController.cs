@@ -1,38 +1,20 @@
 using System.Numerics;
-using Amberlea.CutsceneSystem.Props;
-using Engine;
 
-namespace Amberlea.CutsceneSystem.CutsceneControllers;
+namespace Amberlea.Cutscenes;
 
 /// <summary>Lets scripts set the background and place pictures and subtitles on the stage, each under a name of their own.</summary>
 public sealed class PropListController : IInitialisable
 {
+    [Inject] private readonly DialogueRunner _dialogueRunner = null!;
+    [Inject, Named("BackgroundProp")] private readonly CutscenePropView.Factory _cutscenePropViewFactoryBackground = null!;
+    [Inject, Named("AssetContainer")] private readonly CutscenePropView.Factory _cutscenePropViewFactoryAssets = null!;
+    [Inject, Named("AssetContainer")] private readonly CutsceneSubtitleView.Factory _cutsceneSubtitleViewFactoryAssets = null!;
+    [Inject] private readonly CutsceneController _cutsceneController = null!;
+    [Inject] private readonly CutsceneControllerTools _cutsceneControllerTools = null!;
+
     private readonly Dictionary<string, CutscenePropView> _activePropViews = new(StringComparer.Ordinal);
     private readonly Dictionary<string, CutsceneSubtitleView> _activeSubtitleViews = new(StringComparer.Ordinal);
-    private DialogueRunner _dialogueRunner = null!;
-    private CutscenePropView.Factory _cutscenePropViewFactoryBackground = null!;
-    private CutscenePropView.Factory _cutscenePropViewFactoryAssets = null!;
-    private CutsceneSubtitleView.Factory _cutsceneSubtitleViewFactoryAssets = null!;
-    private CutsceneController _cutsceneController = null!;
-    private CutsceneControllerTools _cutsceneControllerTools = null!;
     private string? _backgroundPropID;
-
-    [Inject]
-    public void Init(
-        DialogueRunner dialogueRunner,
-        [Named("BackgroundProp")] CutscenePropView.Factory cutscenePropViewFactoryBackground,
-        [Named("AssetContainer")] CutscenePropView.Factory cutscenePropViewFactoryAssets,
-        [Named("AssetContainer")] CutsceneSubtitleView.Factory cutsceneSubtitleViewFactoryAssets,
-        CutsceneController cutsceneController,
-        CutsceneControllerTools cutsceneControllerTools)
-    {
-        _dialogueRunner = dialogueRunner;
-        _cutscenePropViewFactoryBackground = cutscenePropViewFactoryBackground;
-        _cutscenePropViewFactoryAssets = cutscenePropViewFactoryAssets;
-        _cutsceneSubtitleViewFactoryAssets = cutsceneSubtitleViewFactoryAssets;
-        _cutsceneController = cutsceneController;
-        _cutsceneControllerTools = cutsceneControllerTools;
-    }
 
     public void Initialize() => _dialogueRunner.AddCommands(this);
 

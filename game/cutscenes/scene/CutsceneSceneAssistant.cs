@@ -1,40 +1,19 @@
-using Amberlea.Audio;
-using Amberlea.CutsceneSystem.CutsceneControllers;
-using Amberlea.ModalDialogSystem;
-using Amberlea.SceneControllerSystem;
-using Engine;
 using Quillon.Keystrand.Managers.Analytics;
 
-namespace Amberlea.CutsceneSystem.CutsceneScene;
+namespace Amberlea.Cutscenes;
 
 /// <summary>Plays one cutscene from its first line to its end, or until the player skips it.</summary>
 public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistant
 {
-    private DialogueRunner _dialogueRunner = null!;
-    private CutsceneController _cutsceneController = null!;
-    private CutsceneSceneController _cutsceneSceneController = null!;
-    private ModalDialogController _modalDialogController = null!;
-    private AnalyticsManager _analyticsManager = null!;
-    private AudioController _audioController = null!;
+    [Inject] private readonly DialogueRunner _dialogueRunner = null!;
+    [Inject] private readonly CutsceneController _cutsceneController = null!;
+    [Inject] private readonly CutsceneSceneController _cutsceneSceneController = null!;
+    [Inject] private readonly ModalDialogController _modalDialogController = null!;
+    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+
     private string _sceneID = "";
     private bool _isOver;
-
-    [Inject]
-    public void Init(
-        DialogueRunner dialogueRunner,
-        CutsceneController cutsceneController,
-        CutsceneSceneController cutsceneSceneController,
-        ModalDialogController modalDialogController,
-        AnalyticsManager analyticsManager,
-        AudioController audioController)
-    {
-        _dialogueRunner = dialogueRunner;
-        _cutsceneController = cutsceneController;
-        _cutsceneSceneController = cutsceneSceneController;
-        _modalDialogController = modalDialogController;
-        _analyticsManager = analyticsManager;
-        _audioController = audioController;
-    }
 
     public void PlayCutscene(string sceneID, bool displayAsOverlay)
     {

@@ -1,8 +1,4 @@
-using Amberlea.ModalDialogSystem;
-using Amberlea.SceneControllerSystem;
-using Engine;
-
-namespace Amberlea.CutsceneSystem.CutsceneScene;
+namespace Amberlea.Cutscenes;
 
 /// <summary>The one door to cutscenes. While one plays, no dialog is shown.</summary>
 public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData, ModalDialogController modalDialogController)

@@ -1,12 +1,6 @@
-using Amberlea.CutsceneSystem.Characters;
-using Amberlea.CutsceneSystem.CutsceneControllers;
-using Amberlea.CutsceneSystem.Dialogues;
-using Amberlea.CutsceneSystem.Props;
-using Engine;
-using Localisation;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.CutsceneSystem.CutsceneScene;
+namespace Amberlea.Cutscenes;
 
 /// <summary>
 /// The stage: the backdrop with all that acts on it, before it those who speak from the edge, and over everything a colour

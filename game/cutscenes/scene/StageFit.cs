@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.CutsceneSystem.CutsceneScene;
+namespace Amberlea.Cutscenes;
 
 /// <summary>Holds a stage of always the same size and enlarges it until it fills the window, whatever its shape.</summary>
 public sealed class StageFit : Component

@@ -1,20 +1,15 @@
 using System.Numerics;
-using Engine;
 
-namespace Amberlea.CutsceneSystem.CutsceneControllers;
+namespace Amberlea.Cutscenes;
 
 /// <summary>Lets scripts look around on the stage, by moving it the other way. Who speaks from the edge of the screen stays there.</summary>
 public sealed class CutsceneCameraController : StageView
 {
-    private DialogueRunner _dialogueRunner = null!;
-    private CutsceneControllerTools _cutsceneControllerTools = null!;
+    [Inject] private readonly DialogueRunner _dialogueRunner = null!;
+    [Inject] private readonly CutsceneControllerTools _cutsceneControllerTools = null!;
 
     /// <summary>What the camera sees move.</summary>
     public required SceneObject BackdropParentContainer { get; init; }
-
-    [Inject]
-    public void Init(DialogueRunner dialogueRunner, CutsceneControllerTools cutsceneControllerTools) =>
-        (_dialogueRunner, _cutsceneControllerTools) = (dialogueRunner, cutsceneControllerTools);
 
     [ScriptCommand("SetCameraPos")]
     public void SetCameraPos(float xPos, float yPos) => BackdropParentContainer.Transform.LocalPosition = new(-xPos, -yPos, 0);

@@ -1,9 +1,4 @@
-using Amberlea.Audio;
-using Amberlea.CutsceneSystem.Dialogues;
-using Amberlea.CutsceneSystem.Props;
-using Engine;
-
-namespace Amberlea.CutsceneSystem.CutsceneControllers;
+namespace Amberlea.Cutscenes;
 
 /// <summary>A figure that was loaded for the stage, and what it wears.</summary>
 public readonly record struct SkeletonAssetData(SkeletonData SkeletonDataAsset, string? SkinName);
@@ -14,15 +9,16 @@ public readonly record struct SkeletonAssetData(SkeletonData SkeletonDataAsset, 
 /// </summary>
 public sealed class CutsceneController : Component
 {
+    [Inject] private readonly DialogueRunner _dialogueRunner = null!;
+    [Inject] private readonly AssetLoader _assetLoader = null!;
+    [Inject] private readonly DialogueController _dialogueController = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+
     private readonly List<string> _pendingSpriteProps = [];
     private readonly Dictionary<string, AssetHandle<Picture>> _cachedSpriteProps = new(StringComparer.Ordinal);
     private readonly Dictionary<string, (string FileName, string? SkinName)> _pendingSkeletonAssets = new(StringComparer.Ordinal);
     private readonly Dictionary<string, (AssetHandle<SkeletonData> Handle, string? SkinName)> _cachedSkeletonAssets = new(StringComparer.Ordinal);
     private readonly Dictionary<string, Color> _cachedColours = new(StringComparer.Ordinal);
-    private DialogueRunner _dialogueRunner = null!;
-    private AssetLoader _assetLoader = null!;
-    private DialogueController _dialogueController = null!;
-    private AudioController _audioController = null!;
 
     /// <summary>Lies over the whole stage, and over all who speak.</summary>
     public required CutscenePropView FullOverlayImage { get; init; }
@@ -33,15 +29,6 @@ public sealed class CutsceneController : Component
     public required Image CutsceneAsOverlayImage { get; init; }
 
     public bool DisplayCutsceneAsOverlay { get; set; }
-
-    [Inject]
-    public void Init(DialogueRunner dialogueRunner, AssetLoader assetLoader, DialogueController dialogueController, AudioController audioController)
-    {
-        _dialogueRunner = dialogueRunner;
-        _assetLoader = assetLoader;
-        _dialogueController = dialogueController;
-        _audioController = audioController;
-    }
 
     [ScriptCommand("RegisterProp")]
     public void RegisterProp(string spriteID)

@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.CutsceneSystem.CutsceneControllers;
+namespace Amberlea.Cutscenes;
 
 /// <summary>Reads the words that scripts use for transitions, places and movements. They are taken as written, capitals included.</summary>
 public sealed class CutsceneControllerTools

@@ -1,4 +1,4 @@
-namespace Amberlea.CutsceneSystem.CutsceneControllers;
+namespace Amberlea.Cutscenes;
 
 /// <summary>Where a character stands: in a corner of the screen, or on a side of the stage.</summary>
 public enum StagePositions

@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.CutsceneSystem.CutsceneControllers;
+namespace Amberlea.Cutscenes;
 
 /// <summary>
 /// Something on the stage that scripts move. A movement runs as a routine that ends with it, or at once if the script

@@ -1,4 +1,4 @@
-namespace Amberlea.CutsceneSystem.CutsceneControllers;
+namespace Amberlea.Cutscenes;
 
 /// <summary>How something comes onto the stage, changes or leaves.</summary>
 public enum ViewTransitionTypes

@@ -1,15 +1,11 @@
-using Amberlea.CutsceneSystem.CutsceneScene;
-using Amberlea.SceneControllerSystem;
-using Engine;
-
-namespace Amberlea.CutsceneSystem.CutsceneViewerScene;
+namespace Amberlea.Cutscenes;
 
 /// <summary>Lists all cutscenes and plays the one that is tapped, also for a player who has switched them off.</summary>
 public sealed class CutsceneViewerSceneAssistant : Component, ISceneControllerAssistant
 {
-    private CutsceneSceneController _cutsceneSceneController = null!;
-    private DialogueRunner _dialogueRunner = null!;
-    private Settings _settings = null!;
+    [Inject] private readonly CutsceneSceneController _cutsceneSceneController = null!;
+    [Inject] private readonly DialogueRunner _dialogueRunner = null!;
+    [Inject] private readonly Settings _settings = null!;
 
     public required ScrollView ScrollView { get; init; }
 
@@ -28,10 +24,6 @@ public sealed class CutsceneViewerSceneAssistant : Component, ISceneControllerAs
         get => _settings.LastScrollYPosition;
         set => _settings.LastScrollYPosition = value;
     }
-
-    [Inject]
-    public void Init(CutsceneSceneController cutsceneSceneController, DialogueRunner dialogueRunner, Settings settings) =>
-        (_cutsceneSceneController, _dialogueRunner, _settings) = (cutsceneSceneController, dialogueRunner, settings);
 
     public void HandleButtonOnClickEvent(string cutsceneID)
     {

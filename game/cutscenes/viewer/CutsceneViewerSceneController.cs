@@ -1,6 +1,4 @@
-using Amberlea.SceneControllerSystem;
-
-namespace Amberlea.CutsceneSystem.CutsceneViewerScene;
+namespace Amberlea.Cutscenes;
 
 /// <summary>Opens the developers' list of all cutscenes.</summary>
 public sealed class CutsceneViewerSceneController : SceneController

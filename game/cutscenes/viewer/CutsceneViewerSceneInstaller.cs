@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.CutsceneSystem.CutsceneViewerScene;
+namespace Amberlea.Cutscenes;
 
 [Scene("CutsceneViewerScene")]
 public sealed class CutsceneViewerSceneInstaller : SceneDescription

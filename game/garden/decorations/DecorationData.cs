@@ -1,10 +1,7 @@
 using System.Numerics;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 using Newtonsoft.Json;
 
-namespace Amberlea.Garden.Decoration;
+namespace Amberlea.Garden;
 
 /// <summary>An ornament for the garden, drawn as pictures or as a moving figure, one for each direction that it can face.</summary>
 /// <param name="Sprites">The picture's key, such as "DECORATION_001_LEFT", and the ground it covers.</param>

@@ -1,4 +1,4 @@
-namespace Amberlea.Garden.Decoration;
+namespace Amberlea.Garden;
 
 /// <summary>Where a decoration looks.</summary>
 public enum RotationDirection

@@ -1,8 +1,4 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-
-namespace Amberlea.Garden.Mine;
+namespace Amberlea.Garden;
 
 /// <summary>Something in the way that gardeners clear with tools.</summary>
 /// <param name="HarvestCost">Taken at each visit; the tool stands first.</param>

@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.Garden.Helpers;
+namespace Amberlea.Garden;
 
 public enum GrowStage
 {

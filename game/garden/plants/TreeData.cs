@@ -1,7 +1,4 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
-
-namespace Amberlea.Garden.Tree;
+namespace Amberlea.Garden;
 
 /// <summary>A fruit tree with its five stages.</summary>
 public sealed record TreeData(

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Amberlea.Garden;
 
 /// <summary>Lets a plant move in the wind about its foot, each a little later than its neighbour to the left.</summary>

@@ -1,20 +1,17 @@
 using System.Numerics;
-using Amberlea.Audio;
-using Amberlea.CameraControl;
-using Amberlea.VFX;
-using Engine;
 
 namespace Amberlea.Garden;
 
 /// <summary>Something that likes to be tapped: it wobbles about its foot and lets some petals or the like go.</summary>
 public sealed class Wobble : Component
 {
+    [Inject] private readonly CameraInputHandler _camera = null!;
+    [Inject] private readonly AudioController _audio = null!;
+
     private SceneObject _body = null!;
     private Vector2 _size;
     private Vector2 _middle;
     private Vector2 _extent;
-    private CameraInputHandler _camera = null!;
-    private AudioController _audio = null!;
 
     public event Action? OnWobbled;
 
@@ -24,9 +21,6 @@ public sealed class Wobble : Component
     public Color Tint { get; init; } = Color.White;
 
     public string Sound { get; init; } = "event:/SFX/GardenScene/Plant_Interact";
-
-    [Inject]
-    public void Init(CameraInputHandler camera, AudioController audio) => (_camera, _audio) = (camera, audio);
 
     /// <summary>A drag that begins on a thing is meant for the garden.</summary>
     protected override void OnPointerDown(Pointer pointer) => _camera.GrabInProgressDrag(pointer);

@@ -1,27 +1,11 @@
 using System.Globalization;
 using System.Numerics;
-using Amberlea.AssetManagement;
-using Amberlea.AttentionBadge;
-using Amberlea.Audio;
-using Amberlea.DataManagement;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Feedback;
-using Amberlea.Garden.Helpers;
-using Amberlea.Items;
-using Amberlea.Items.ItemInformationDisplay;
-using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
-using Amberlea.Localization;
-using Amberlea.ModalDialogs;
-using Amberlea.ModalDialogSystem;
-using Amberlea.Recipes;
-using Amberlea.UIComponents;
-using Engine;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Log;
 using Quillon.Keystrand.Managers.Analytics;
 
-namespace Amberlea.Preproduction.UI;
+namespace Amberlea.Recipes;
 
 /// <summary>One recipe: what it makes and what it takes. Here things are made, and missing parts are bought for amber.</summary>
 public sealed class CraftingRecipeCell : Component
@@ -40,6 +24,22 @@ public sealed class CraftingRecipeCell : Component
     private static readonly Color _canNotAffordItemAmountTextColor = Color.Hex("#FFB3A8");
     private static readonly Color _canNotAffordButtonColor = Color.Hex("#B9AEC9");
 
+    [Inject] private readonly RecipeManager _recipeManager = null!;
+    [Inject] private readonly MilestoneManager _milestoneManager = null!;
+    [Inject] private readonly DataStore _dataStore = null!;
+    [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
+    [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly InventoryCategoryLookup _inventoryCategoryLookup = null!;
+    [Inject] private readonly ItemInformationCost.Factory _itemInformationCostFactory = null!;
+    [Inject] private readonly HapticFeedbackController _hapticFeedbackController = null!;
+    [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+    [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
+    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
+    [Inject] private readonly ModalDialogController _modalDialogController = null!;
+    [Inject] private readonly GenericModalDialogSceneController _genericModalDialogSceneController = null!;
+    [Inject] private readonly WorkshopRecipeBookSceneController _workshopRecipeBookSceneController = null!;
+
     private readonly List<ItemInformationCost> _requirementDisplays = [];
     private AddressableImage _resultIconImage = null!;
     private Image _plusImage = null!;
@@ -53,22 +53,6 @@ public sealed class CraftingRecipeCell : Component
     private SceneObject _newLabelHolder = null!;
     private SceneObject _amountMain = null!;
     private Label _amountTextMain = null!;
-
-    private RecipeManager _recipeManager = null!;
-    private MilestoneManager _milestoneManager = null!;
-    private DataStore _dataStore = null!;
-    private ILocalisationProvider _localisationProvider = null!;
-    private Inventory _inventory = null!;
-    private InventoryCategoryLookup _inventoryCategoryLookup = null!;
-    private ItemInformationCost.Factory _itemInformationCostFactory = null!;
-    private HapticFeedbackController _hapticFeedbackController = null!;
-    private BasicDetailsProvider _basicDetailsProvider = null!;
-    private AudioController _audioController = null!;
-    private SpriteAddressProvider _spriteAddressProvider = null!;
-    private AnalyticsManager _analyticsManager = null!;
-    private ModalDialogController _modalDialogController = null!;
-    private GenericModalDialogSceneController _genericModalDialogSceneController = null!;
-    private WorkshopRecipeBookSceneController _workshopRecipeBookSceneController = null!;
 
     private ID _craftingStationID = null!;
     private ID? _showingRecipeID;
@@ -97,31 +81,9 @@ public sealed class CraftingRecipeCell : Component
     }
 
     [Inject]
-    public void Init(
-        ID recipeID,
-        ID craftingStationID,
-        RecipeManager recipeManager,
-        MilestoneManager milestoneManager,
-        DataStore dataStore,
-        ILocalisationProvider localisationProvider,
-        Inventory inventory,
-        InventoryCategoryLookup inventoryCategoryLookup,
-        ItemInformationCost.Factory itemInformationCostFactory,
-        HapticFeedbackController hapticFeedbackController,
-        BasicDetailsProvider basicDetailsProvider,
-        AudioController audioController,
-        SpriteAddressProvider spriteAddressProvider,
-        AnalyticsManager analyticsManager,
-        ModalDialogController modalDialogController,
-        GenericModalDialogSceneController genericModalDialogSceneController,
-        WorkshopRecipeBookSceneController workshopRecipeBookSceneController)
+    public void Init(ID recipeID, ID craftingStationID)
     {
         (RecipeID, Object.Name, _craftingStationID) = (recipeID, recipeID, craftingStationID);
-        (_recipeManager, _milestoneManager, _dataStore, _localisationProvider) = (recipeManager, milestoneManager, dataStore, localisationProvider);
-        (_inventory, _inventoryCategoryLookup, _itemInformationCostFactory) = (inventory, inventoryCategoryLookup, itemInformationCostFactory);
-        (_hapticFeedbackController, _basicDetailsProvider, _audioController) = (hapticFeedbackController, basicDetailsProvider, audioController);
-        (_spriteAddressProvider, _analyticsManager, _modalDialogController) = (spriteAddressProvider, analyticsManager, modalDialogController);
-        (_genericModalDialogSceneController, _workshopRecipeBookSceneController) = (genericModalDialogSceneController, workshopRecipeBookSceneController);
     }
 
     /// <summary>Shows what the player has now.</summary>

@@ -1,17 +1,14 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
-using Amberlea.Recipes;
-using Engine;
 using Quillon.Keystrand.Log;
 
-namespace Amberlea.Preproduction.UI;
+namespace Amberlea.Recipes;
 
 /// <summary>The recipes of one page that the player knows, on both pages of the book.</summary>
 public sealed class CraftingStationCell : Component
 {
-    private RecipeManager _recipeManager = null!;
-    private DataStore _dataStore = null!;
-    private CraftingRecipeCell.Factory _recipeCellFactory = null!;
+    [Inject] private readonly RecipeManager _recipeManager = null!;
+    [Inject] private readonly DataStore _dataStore = null!;
+    [Inject] private readonly CraftingRecipeCell.Factory _recipeCellFactory = null!;
+
     private ID _recipeGroupID = null!;
     private ID _stationID = null!;
 
@@ -26,10 +23,10 @@ public sealed class CraftingStationCell : Component
     }
 
     [Inject]
-    public void Init(ID recipeGroupID, ID stationID, RecipeManager recipeManager, DataStore dataStore, CraftingRecipeCell.Factory recipeCellFactory)
+    public void Init(ID recipeGroupID, ID stationID)
     {
-        (_recipeGroupID, _stationID) = (recipeGroupID, stationID);
-        (_recipeManager, _dataStore, _recipeCellFactory) = (recipeManager, dataStore, recipeCellFactory);
+        _recipeGroupID = recipeGroupID;
+        _stationID = stationID;
     }
 
     /// <summary>Brings the cells in step with what the player knows; those that stay are only refreshed.</summary>

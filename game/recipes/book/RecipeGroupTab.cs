@@ -1,12 +1,7 @@
-using Amberlea.AssetManagement;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Items.ItemTypes;
-using Amberlea.Recipes;
-using Engine;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Log;
 
-namespace Amberlea.Preproduction.UI.CollectionUI;
+namespace Amberlea.Recipes;
 
 /// <summary>The tab of one page of recipes.</summary>
 public sealed class RecipeGroupTab : CollectionTab

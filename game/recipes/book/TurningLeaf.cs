@@ -1,7 +1,6 @@
 using System.Numerics;
-using Engine;
 
-namespace Amberlea.Preproduction.UI;
+namespace Amberlea.Recipes;
 
 /// <summary>A leaf of paper that turns over in an open book. Its rectangle covers both pages.</summary>
 public sealed class TurningLeaf : Graphic

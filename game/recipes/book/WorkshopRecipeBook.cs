@@ -1,22 +1,9 @@
 using System.Numerics;
-using Amberlea.AssetManagement;
-using Amberlea.AttentionBadge;
-using Amberlea.Audio;
 using Amberlea.Bees;
-using Amberlea.DataManagement;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.InputBlockers;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 using Amberlea.Levels;
-using Amberlea.Navigation;
-using Amberlea.Preproduction.UI.CollectionUI;
-using Amberlea.Recipes;
-using Amberlea.UIComponents;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.Preproduction.UI;
+namespace Amberlea.Recipes;
 
 /// <summary>
 /// The book of recipes of a station: its bee, a tab for each page and the recipes of the chosen page. It only arranges;
@@ -28,6 +15,17 @@ public sealed class WorkshopRecipeBook : Component
     private const float PORTRAIT_FADE = 0.3f;
     private const float PRINT_FADE = 0.15f;
     private const float PORTRAIT = 232;
+
+    [Inject] private readonly DataStore _dataStore = null!;
+    [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly RecipeManager _recipeManager = null!;
+    [Inject] private readonly MilestoneManager _milestoneManager = null!;
+    [Inject] private readonly CraftingStationCell.Factory _craftingStationCellFactory = null!;
+    [Inject] private readonly RecipeGroupTab.Factory _recipeGroupTabFactory = null!;
+    [Inject] private readonly WorkshopRecipeBookSceneController _sceneController = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+    [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
+    [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
 
     private readonly List<RecipeGroupTab> _tabs = [];
     private UIAnimator _uiAnimator = null!;
@@ -43,17 +41,6 @@ public sealed class WorkshopRecipeBook : Component
     private Image _attentionBadgeBelowOffscreen = null!;
     private InputBlocker _inputBlocker = null!;
     private Button _backButton = null!;
-
-    private DataStore _dataStore = null!;
-    private Inventory _inventory = null!;
-    private RecipeManager _recipeManager = null!;
-    private MilestoneManager _milestoneManager = null!;
-    private CraftingStationCell.Factory _craftingStationCellFactory = null!;
-    private RecipeGroupTab.Factory _recipeGroupTabFactory = null!;
-    private WorkshopRecipeBookSceneController _sceneController = null!;
-    private AudioController _audioController = null!;
-    private ILocalisationProvider _localisationProvider = null!;
-    private BasicDetailsProvider _basicDetailsProvider = null!;
 
     private CraftingStationCell? _stationCell;
     private ID? _displayedRecipeGroup;
@@ -86,24 +73,6 @@ public sealed class WorkshopRecipeBook : Component
         });
         book.BuildBook(holder);
         return book;
-    }
-
-    [Inject]
-    public void Init(
-        DataStore dataStore,
-        Inventory inventory,
-        RecipeManager recipeManager,
-        MilestoneManager milestoneManager,
-        CraftingStationCell.Factory craftingStationCellFactory,
-        RecipeGroupTab.Factory recipeGroupTabFactory,
-        WorkshopRecipeBookSceneController workshopRecipeBookSceneController,
-        AudioController audioController,
-        ILocalisationProvider localisationProvider,
-        BasicDetailsProvider basicDetailsProvider)
-    {
-        (_dataStore, _inventory, _recipeManager, _milestoneManager) = (dataStore, inventory, recipeManager, milestoneManager);
-        (_craftingStationCellFactory, _recipeGroupTabFactory, _sceneController) = (craftingStationCellFactory, recipeGroupTabFactory, workshopRecipeBookSceneController);
-        (_audioController, _localisationProvider, _basicDetailsProvider) = (audioController, localisationProvider, basicDetailsProvider);
     }
 
     public Task AnimateOutAsync() => Object.Runtime.Waits.All(_uiAnimator.AnimateOutAsync(), _inputBlocker.AnimateOutAsync(BLOCKER_FADE));

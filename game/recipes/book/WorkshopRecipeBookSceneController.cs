@@ -1,12 +1,4 @@
-using Amberlea.Feedback;
-using Amberlea.Items.ItemInformationDisplay;
-using Amberlea.Items.ItemTypes;
-using Amberlea.Preproduction.UI.CollectionUI;
-using Amberlea.SceneControllerSystem;
-using Amberlea.UIComponents;
-using Engine;
-
-namespace Amberlea.Preproduction.UI;
+namespace Amberlea.Recipes;
 
 /// <summary>Opens the book of recipes at a station of the hive.</summary>
 public sealed class WorkshopRecipeBookSceneController : PlaceholderSceneController<WorkshopRecipeBook>

@@ -1,21 +1,16 @@
 using System.Collections.ObjectModel;
-using Amberlea.Audio;
-using Amberlea.InputBlockers;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Amberlea.Navigation;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.Preproduction.UI;
+namespace Amberlea.Recipes;
 
 /// <summary>Lists things that the player can have for other things.</summary>
 public sealed class PurchaseMenu : Component
 {
-    private Inventory _inventory = null!;
-    private PurchaseMenuCell.Factory _purchaseMenuCellFactory = null!;
-    private AudioController _audioController = null!;
-    private PurchaseMenuSceneController _purchaseMenuSceneController = null!;
+    [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly PurchaseMenuCell.Factory _purchaseMenuCellFactory = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+    [Inject] private readonly PurchaseMenuSceneController _purchaseMenuSceneController = null!;
+
     private Label _titleText = null!;
     private Label _subtitleText = null!;
     private SceneObject _craftingBundleScrollViewContent = null!;
@@ -45,13 +40,6 @@ public sealed class PurchaseMenu : Component
         rows.Content.Object.Add(new SizeFitter { FitsWidth = false });
         menu._craftingBundleScrollViewContent = rows.Content.Object;
         return menu;
-    }
-
-    [Inject]
-    public void Init(Inventory inventory, PurchaseMenuCell.Factory purchaseMenuCellFactory, AudioController audioController, PurchaseMenuSceneController purchaseMenuSceneController)
-    {
-        (_inventory, _purchaseMenuCellFactory) = (inventory, purchaseMenuCellFactory);
-        (_audioController, _purchaseMenuSceneController) = (audioController, purchaseMenuSceneController);
     }
 
     /// <summary>Shows finished texts, no keys.</summary>

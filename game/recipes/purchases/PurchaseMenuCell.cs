@@ -1,15 +1,7 @@
-using Amberlea.AssetManagement;
-using Amberlea.AttentionBadge;
-using Amberlea.DataManagement;
-using Amberlea.Feedback;
-using Amberlea.Garden.Helpers;
-using Amberlea.Items;
-using Amberlea.Items.ItemInformationDisplay;
-using Engine;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers.Analytics;
 
-namespace Amberlea.Preproduction.UI;
+namespace Amberlea.Recipes;
 
 /// <summary>A row of the purchase menu: one thing, what it costs and the button that buys it.</summary>
 public sealed class PurchaseMenuCell : Component
@@ -19,19 +11,20 @@ public sealed class PurchaseMenuCell : Component
     private const float BUTTON_WIDTH = 200;
     private const float COSTS_WIDTH = 400;
 
+    [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
+    [Inject] private readonly ItemInformationReward.Factory _itemInformationRewardFactory = null!;
+    [Inject] private readonly HapticFeedbackController _hapticFeedbackController = null!;
+    [Inject] private readonly DataStoreHelper _dataStoreHelper = null!;
+    [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
+    [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
+
     private AddressableImage _resultIconImage = null!;
     private Label _titleText = null!;
     private Label _subTitleText = null!;
     private Button _craftButton = null!;
     private AttentionBadgeUI _attentionBadgeUI = null!;
     private SceneObject _craftingRecipeTransform = null!;
-    private Inventory _inventory = null!;
-    private AnalyticsManager _analyticsManager = null!;
-    private ItemInformationReward.Factory _itemInformationRewardFactory = null!;
-    private HapticFeedbackController _hapticFeedbackController = null!;
-    private DataStoreHelper _dataStoreHelper = null!;
-    private SpriteAddressProvider _spriteAddressProvider = null!;
-    private ILocalisationProvider _localisationProvider = null!;
     private PurchaseMenu.PuchaseMenuItem _puchaseMenuItem;
 
     public static PurchaseMenuCell Build(SceneObject parent)
@@ -53,20 +46,7 @@ public sealed class PurchaseMenuCell : Component
     }
 
     [Inject]
-    public void Init(
-        PurchaseMenu.PuchaseMenuItem puchaseMenuItem,
-        Inventory inventory,
-        AnalyticsManager analyticsManager,
-        ItemInformationReward.Factory itemInformationRewardFactory,
-        HapticFeedbackController hapticFeedbackController,
-        DataStoreHelper dataStoreHelper,
-        SpriteAddressProvider spriteAddressProvider,
-        ILocalisationProvider localisationProvider)
-    {
-        (_puchaseMenuItem, _inventory, _analyticsManager) = (puchaseMenuItem, inventory, analyticsManager);
-        (_itemInformationRewardFactory, _hapticFeedbackController, _dataStoreHelper) = (itemInformationRewardFactory, hapticFeedbackController, dataStoreHelper);
-        (_spriteAddressProvider, _localisationProvider) = (spriteAddressProvider, localisationProvider);
-    }
+    public void Init(PurchaseMenu.PuchaseMenuItem puchaseMenuItem) => _puchaseMenuItem = puchaseMenuItem;
 
     /// <summary>Takes the cost and gives the thing, if the player still has it all.</summary>
     public void HandlePurchaseButton()

@@ -1,9 +1,6 @@
 using System.Collections.ObjectModel;
-using Amberlea.Items.ItemInformationDisplay;
-using Amberlea.SceneControllerSystem;
-using Engine;
 
-namespace Amberlea.Preproduction.UI;
+namespace Amberlea.Recipes;
 
 /// <summary>Opens a list of things to be had for other things.</summary>
 public sealed class PurchaseMenuSceneController : PlaceholderSceneController<PurchaseMenu>

@@ -1,6 +1,6 @@
 using Hubline;
 
-namespace Amberlea.SavePatcherSystem;
+namespace Amberlea.Save;
 
 /// <summary>One step that brings saves of an older form up to a newer one.</summary>
 public interface ISavePatcher<in TGameData>

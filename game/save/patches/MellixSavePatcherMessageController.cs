@@ -1,8 +1,4 @@
-using Amberlea.Core;
-using Amberlea.ModalDialogs;
-using Amberlea.ModalDialogSystem;
-
-namespace Amberlea.SavePatchers;
+namespace Amberlea.Save;
 
 /// <summary>Tells the player what has changed in her save, once the game is up.</summary>
 public sealed class MellixSavePatcherMessageController(

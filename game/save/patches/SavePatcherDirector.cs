@@ -1,6 +1,4 @@
-using Amberlea.RestartSystem;
-
-namespace Amberlea.SavePatcherSystem;
+namespace Amberlea.Save;
 
 /// <summary>Runs the steps that lie between a save's form and the present one, oldest first.</summary>
 public class SavePatcherDirector<TGameData>(Lazy<IReadOnlyList<ISavePatcher<TGameData>>> patchers) : IGlobalRestartable

@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Amberlea.SavePatcherSystem;
+namespace Amberlea.Save;
 
 public static class SavePatcherHelper
 {

@@ -1,9 +1,6 @@
-using Amberlea.RestartSystem;
-using Amberlea.SavePatcherSystem;
-using Amberlea.ServerData;
-using Engine;
+using Amberlea.App;
 
-namespace Amberlea.SavePatchers;
+namespace Amberlea.Save;
 
 /// <inheritdoc/>
 public sealed class MellixSavePatcherDirector(Lazy<IReadOnlyList<ISavePatcher<MellixGameData>>> patchers)

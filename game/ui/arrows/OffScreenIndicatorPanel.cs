@@ -1,13 +1,13 @@
 using System.Numerics;
-using Engine;
 using Quillon.OffScreenIndicators;
 
-namespace Amberlea.Preproduction.OffScreenIndicators;
+namespace Amberlea.UI;
 
 /// <summary>Lets an arrow at the border of the view point at everything in the world that wants the player and isn't seen.</summary>
 public sealed class OffScreenIndicatorPanel : OffScreenIndicatorPanelBase<OffScreenIndicatorView>
 {
-    private OffScreenIndicatorView.Factory _indicatorViewFactory = null!;
+    [Inject] private readonly OffScreenIndicatorView.Factory _indicatorViewFactory = null!;
+
     private bool _showIndicators = true;
 
     /// <summary>Adds the panel to a canvas of a world, free of the displays at its edges.</summary>
@@ -24,9 +24,6 @@ public sealed class OffScreenIndicatorPanel : OffScreenIndicatorPanelBase<OffScr
         bindings.Instance(panel).As<IOffScreenIndicatorPanel>();
         bindings.Factory<OffScreenIndicatorView.Factory>().From(panel.Object, OffScreenIndicatorView.Build);
     }
-
-    [Inject]
-    public void Init(OffScreenIndicatorView.Factory indicatorViewFactory) => _indicatorViewFactory = indicatorViewFactory;
 
     public override void RegisterIndicatorTarget(SceneObject indicatorTarget)
     {

@@ -1,8 +1,7 @@
 using System.Numerics;
-using Engine;
 using Quillon.OffScreenIndicators;
 
-namespace Amberlea.Preproduction.OffScreenIndicators;
+namespace Amberlea.UI;
 
 /// <summary>An arrow that pulses towards something beyond the border of the view.</summary>
 public sealed class OffScreenIndicatorView : Component, IOffScreenIndicatorView

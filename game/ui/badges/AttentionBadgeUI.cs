@@ -1,7 +1,6 @@
 using System.Numerics;
-using Engine;
 
-namespace Amberlea.AttentionBadge;
+namespace Amberlea.UI;
 
 /// <summary>Marks something that wants to be looked at. It pops up whenever it has something new to say.</summary>
 public class AttentionBadgeUI : Component

@@ -1,4 +1,4 @@
-namespace Amberlea.AttentionBadge;
+namespace Amberlea.UI;
 
 /// <summary>How loudly a badge asks to be looked at.</summary>
 public enum AttentionLevel

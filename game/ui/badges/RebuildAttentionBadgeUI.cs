@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.AttentionBadge;
+namespace Amberlea.UI;
 
 /// <summary>The badge of a building that can be rebuilt, with an arrow that can be tapped.</summary>
 public sealed class RebuildAttentionBadgeUI : AttentionBadgeUI

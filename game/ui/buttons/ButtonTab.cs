@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.UIComponents;
+namespace Amberlea.UI;
 
 /// <summary>One of several tabs. The screen that owns them decides which one is active.</summary>
 public class ButtonTab : Component

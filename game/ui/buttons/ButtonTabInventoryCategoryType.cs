@@ -1,15 +1,14 @@
 using System.Globalization;
-using Amberlea.Items;
-using Engine;
 
-namespace Amberlea.UIComponents;
+namespace Amberlea.UI;
 
 /// <summary>A tab for one category of the player's things. While it rests, a badge tells how many there are.</summary>
 public sealed class ButtonTabInventoryCategoryType : ButtonTab
 {
+    [Inject] private readonly Inventory _inventory = null!;
+
     private Label _quantityText = null!;
     private Image _quantityBackingImage = null!;
-    private Inventory _inventory = null!;
 
     public InventoryCategoryType InventoryCategoryType { get; private set; }
 
@@ -24,9 +23,6 @@ public sealed class ButtonTabInventoryCategoryType : ButtonTab
         tab._quantityText = tab._quantityBackingImage.AddLabel("Text", "", TextStyle.Amount with { Size = 26, MinSize = 12, Edge = 0, Wraps = false }, Layout.Fill(6, 0, 6, 4));
         return tab;
     }
-
-    [Inject]
-    public void Init(Inventory inventory) => _inventory = inventory;
 
     /// <summary>Counts all things of the category and shows the number.</summary>
     public int RefreshQuantity()

@@ -1,8 +1,4 @@
-using Amberlea.AttentionBadge;
-using Amberlea.Audio;
-using Engine;
-
-namespace Amberlea.Preproduction.UI.CollectionUI;
+namespace Amberlea.UI;
 
 /// <summary>One tab of a book. It selects itself; the book deselects the others.</summary>
 public class CollectionTab : Component
@@ -10,8 +6,9 @@ public class CollectionTab : Component
     private const string ACTIVE = "ui-index";
     private const string INACTIVE = "ui-index-off";
 
+    [Inject] private readonly AudioController _audioController = null!;
+
     private Image _tabBackground = null!;
-    private AudioController _audioController = null!;
 
     public delegate void OnTabSelectedHandler(CollectionTab tab);
 
@@ -21,9 +18,6 @@ public class CollectionTab : Component
 
     /// <summary>Isn't shown while the tab is selected.</summary>
     public AttentionBadgeUI AttentionBadgeUI { get; private set; } = null!;
-
-    [Inject]
-    public void Init(AudioController audioController) => _audioController = audioController;
 
     public virtual void HandleTap()
     {

@@ -1,9 +1,6 @@
-using Amberlea.Audio;
-using Amberlea.Feedback;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.UIComponents;
+namespace Amberlea.UI;
 
 /// <summary>A button for what costs something or can't be undone: only a second tap, soon after the first, does it.</summary>
 public sealed class ConfirmationButton : Button
@@ -13,9 +10,10 @@ public sealed class ConfirmationButton : Button
 
     private const double CONFIRMATION_COOLDOWN = 1.5;
 
-    private FloatingHelpTextUI.Factory _floatingHelpTextFactory = null!;
-    private AudioController _audioController = null!;
-    private ILocalisationProvider _localisationProvider = null!;
+    [Inject, Named(HELP_TEXT_ID)] private readonly FloatingHelpTextUI.Factory _floatingHelpTextFactory = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+    [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
+
     private bool _enableConfirmation = true;
     private float _moveSpeed;
     private (string Text, Color Color)? _usualLabel;
@@ -29,16 +27,6 @@ public sealed class ConfirmationButton : Button
     public System.Numerics.Vector2 FloatingHelpTextOffset { get; set; } = new(0, 100);
 
     private bool IsConfirmable => _confirmationCooldown is not null;
-
-    [Inject]
-    public void Init(
-        [Named(HELP_TEXT_ID)] FloatingHelpTextUI.Factory floatingHelpTextFactory,
-        AudioController audioController,
-        ILocalisationProvider localisationProvider)
-    {
-        _floatingHelpTextFactory = floatingHelpTextFactory;
-        (_audioController, _localisationProvider) = (audioController, localisationProvider);
-    }
 
     /// <summary>Forgets a first tap.</summary>
     /// <param name="enableConfirmation">Off: the button does what it does at the first tap.</param>

@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.UIComponents;
+namespace Amberlea.UI;
 
 /// <summary>Lets others hear of the drags of the scroll view on its object.</summary>
 public sealed class ExtendedScrollRect : Component

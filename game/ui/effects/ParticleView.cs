@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.VFX;
+namespace Amberlea.UI;
 
 /// <summary>Takes an effect away when its last particle has gone.</summary>
 public sealed class ParticleView : Component

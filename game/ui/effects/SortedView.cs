@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.ViewComponents;
+namespace Amberlea.UI;
 
 /// <summary>A view in the world that stands in front of what is further up and to the right.</summary>
 public class SortedView : Component

@@ -1,8 +1,7 @@
 using System.Numerics;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.Feedback;
+namespace Amberlea.UI;
 
 /// <summary>A hint at a place in the world that rises and fades.</summary>
 public sealed class FloatingHelpText : Component

@@ -1,8 +1,7 @@
 using System.Numerics;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.Feedback;
+namespace Amberlea.UI;
 
 /// <summary>A hint beside a widget that fades.</summary>
 public sealed class FloatingHelpTextUI : Component

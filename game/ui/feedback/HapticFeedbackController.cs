@@ -1,7 +1,6 @@
-using Amberlea.ServerData;
-using Engine;
+using Amberlea.Save;
 
-namespace Amberlea.Feedback;
+namespace Amberlea.UI;
 
 public enum ButtonHapticsIntensity
 {

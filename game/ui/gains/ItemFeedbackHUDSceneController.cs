@@ -1,7 +1,4 @@
-using Amberlea.SceneControllerSystem;
-using Engine;
-
-namespace Amberlea.ItemFeedbackSystem;
+namespace Amberlea.UI;
 
 /// <summary>Opens the overlay in which gained things fly to where they are kept.</summary>
 public sealed class ItemFeedbackHUDSceneController : PlaceholderSceneController<ItemFeedbackViewListController>

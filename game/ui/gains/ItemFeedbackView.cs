@@ -1,26 +1,22 @@
 using System.Globalization;
 using System.Numerics;
-using Amberlea.AssetManagement;
-using Amberlea.DataManagement;
-using Amberlea.Garden.Helpers;
-using Amberlea.Items.ItemTypes;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.ItemFeedbackSystem;
+namespace Amberlea.UI;
 
 /// <summary>One thing that the player gains, on its way.</summary>
 public sealed class ItemFeedbackView : Component
 {
     private const float ICON_SIZE = 120;
 
+    [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
+    [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
+    [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
+
     private Group _canvasGroup = null!;
     private AddressableImage _iconImage = null!;
     private LocalisedText _itemQuantity = null!;
     private LocalisedText _itemNameText = null!;
-    private BasicDetailsProvider _basicDetailsProvider = null!;
-    private ILocalisationProvider _localisationProvider = null!;
-    private SpriteAddressProvider _spriteAddressProvider = null!;
     private ID _itemID = null!;
     private int _amountDelta;
     private Vector3 _screenPosition;
@@ -40,18 +36,13 @@ public sealed class ItemFeedbackView : Component
     }
 
     [Inject]
-    public void Init(
-        ID itemID,
-        int amountDelta,
-        Vector3 screenPosition,
-        bool isCurrency,
-        bool itemDiscovered,
-        BasicDetailsProvider basicDetailsProvider,
-        ILocalisationProvider localisationProvider,
-        SpriteAddressProvider spriteAddressProvider)
+    public void Init(ID itemID, int amountDelta, Vector3 screenPosition, bool isCurrency, bool itemDiscovered)
     {
-        (_itemID, _amountDelta, _screenPosition, _isCurrency, _itemDiscovered) = (itemID, amountDelta, screenPosition, isCurrency, itemDiscovered);
-        (_basicDetailsProvider, _localisationProvider, _spriteAddressProvider) = (basicDetailsProvider, localisationProvider, spriteAddressProvider);
+        _itemID = itemID;
+        _amountDelta = amountDelta;
+        _screenPosition = screenPosition;
+        _isCurrency = isCurrency;
+        _itemDiscovered = itemDiscovered;
     }
 
     public void FadeInFeedbackText(float duration) => _itemNameText.Label!.FadeTo(1, duration, Ease.OutCirc);

@@ -1,14 +1,7 @@
 using System.Numerics;
-using Amberlea.Audio;
-using Amberlea.Core;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Garden.Flower;
-using Amberlea.Garden.Helpers;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Engine;
+using Amberlea.Garden;
 
-namespace Amberlea.ItemFeedbackSystem;
+namespace Amberlea.UI;
 
 /// <summary>
 /// Lets all that the player gains rise from where it was earned and fly to where it's kept: money to its counter, other
@@ -23,30 +16,17 @@ public sealed class ItemFeedbackViewListController : Component
     private const float FLIGHT_SPEED = 2000;
     private const float SWELLING = 1.15f;
 
+    [Inject] private readonly ItemManager _itemManager = null!;
+    [Inject] private readonly ViewContextListController _viewContextListController = null!;
+    [Inject] private readonly ItemFeedbackView.Factory _elementFactory = null!;
+    [Inject] private readonly DataStore _dataStore = null!;
+    [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+    [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
+
     private readonly Dictionary<ContextID, int> _currentActiveFeedbacks = [];
-    private ItemManager _itemManager = null!;
-    private ViewContextListController _viewContextListController = null!;
-    private ItemFeedbackView.Factory _elementFactory = null!;
-    private DataStore _dataStore = null!;
-    private Inventory _inventory = null!;
-    private AudioController _audioController = null!;
-    private SpriteAddressProvider _spriteAddressProvider = null!;
 
     public required Canvas MainCanvas { get; init; }
-
-    [Inject]
-    public void Init(
-        ItemManager itemManager,
-        ViewContextListController viewContextListController,
-        ItemFeedbackView.Factory elementFactory,
-        DataStore dataStore,
-        Inventory inventory,
-        AudioController audioController,
-        SpriteAddressProvider spriteAddressProvider)
-    {
-        (_itemManager, _viewContextListController, _elementFactory) = (itemManager, viewContextListController, elementFactory);
-        (_dataStore, _inventory, _audioController, _spriteAddressProvider) = (dataStore, inventory, audioController, spriteAddressProvider);
-    }
 
     /// <summary>Shows a gain that the inventory has already.</summary>
     public void FakeItemChanged(ItemAmount itemAmount, ContextID contextID) => FakeItemChanged(itemAmount.ItemID, itemAmount.Amount, contextID);

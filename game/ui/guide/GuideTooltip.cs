@@ -1,17 +1,8 @@
-using Amberlea.AssetManagement;
-using Amberlea.Audio;
-using Amberlea.InputBlockers;
-using Amberlea.Items;
-using Amberlea.Items.ItemInformationDisplay;
-using Amberlea.Items.ItemTypes;
-using Amberlea.Preproduction.UI;
-using Amberlea.UIComponents;
-using Engine;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers.Analytics;
 using Quillon.Kilnwork;
 
-namespace Amberlea.UI.Components.Tooltip;
+namespace Amberlea.UI;
 
 /// <summary>The card that tells what an item is good for, how to get it and what it takes.</summary>
 public sealed class GuideTooltip : Card
@@ -21,6 +12,13 @@ public sealed class GuideTooltip : Card
     private const float WHOLE_WIDTH = 876;
     private const float DIM = 0.5f;
     private const float FADE_OUT_DURATION = 0.4f;
+
+    [Inject] private readonly ItemGuide _itemGuide = null!;
+    [Inject] private readonly ItemInformationReward.Factory _itemFactory = null!;
+    [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+    [Inject] private readonly BuildConfiguration _buildConfiguration = null!;
 
     private UIAnimator _uiAnimator = null!;
     private InputBlocker _inputBlocker = null!;
@@ -33,12 +31,6 @@ public sealed class GuideTooltip : Card
     private SceneObject _footerTransform = null!;
     private Button _closeButton = null!;
     private Button _devButton = null!;
-    private ItemGuide _itemGuide = null!;
-    private ItemInformationReward.Factory _itemFactory = null!;
-    private Inventory _inventory = null!;
-    private AnalyticsManager _analyticsManager = null!;
-    private AudioController _audioController = null!;
-    private BuildConfiguration _buildConfiguration = null!;
 
     /// <summary>Where the things stand that the item is made of.</summary>
     internal SceneObject CraftingPanelItemHolder { get; private set; } = null!;
@@ -71,19 +63,6 @@ public sealed class GuideTooltip : Card
         guide._devButton = panel.AddButton("Give Items", "Give Items", ButtonStyle.Secondary, Layout.BottomRight(220, 76).Moved(0, -88));
         guide.BuildFooter(panel);
         return guide;
-    }
-
-    [Inject]
-    public void Init(
-        ItemGuide itemGuide,
-        ItemInformationReward.Factory itemFactory,
-        Inventory inventory,
-        AnalyticsManager analyticsManager,
-        AudioController audioController,
-        BuildConfiguration buildConfiguration)
-    {
-        (_itemGuide, _itemFactory, _inventory, _analyticsManager) = (itemGuide, itemFactory, inventory, analyticsManager);
-        (_audioController, _buildConfiguration) = (audioController, buildConfiguration);
     }
 
     public void Setup(ID itemID) => SetupAsync(itemID).Forget();

@@ -1,9 +1,4 @@
-using Amberlea.Items.ItemInformationDisplay;
-using Amberlea.Items.ItemTypes;
-using Amberlea.UI.Components.Tooltip;
-using Engine;
-
-namespace Amberlea.Preproduction.UI;
+namespace Amberlea.UI;
 
 /// <summary>Opens the card that tells how to get an item.</summary>
 public sealed class GuideTooltipSceneController : CardSceneController<GuideTooltip>

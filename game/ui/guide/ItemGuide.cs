@@ -1,14 +1,9 @@
-using Amberlea.DataManagement;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Garden.Flower;
-using Amberlea.Garden.Helpers;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
+using Amberlea.Garden;
 using Amberlea.Levels;
 using Amberlea.Recipes;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.UI.Components.Tooltip;
+namespace Amberlea.UI;
 
 /// <summary>What the guide says about an item.</summary>
 /// <param name="Text">What it's good for, and below that how to get it.</param>

@@ -1,9 +1,6 @@
 using System.Numerics;
-using Amberlea.AssetManagement;
-using Amberlea.Items.ItemInformationDisplay;
-using Engine;
 
-namespace Amberlea.UI.Components;
+namespace Amberlea.UI;
 
 /// <summary>A tag with the picture of an item that stays beside a reward and can be tapped.</summary>
 public sealed class EntityItemDisplay : Component

@@ -1,14 +1,6 @@
-using Amberlea.AssetManagement;
-using Amberlea.Audio;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Garden.Decoration;
-using Amberlea.Garden.Flower;
-using Amberlea.Garden.Helpers;
-using Amberlea.Items.ItemTypes;
-using Amberlea.Preproduction.UI;
-using Engine;
+using Amberlea.Garden;
 
-namespace Amberlea.Items.ItemInformationDisplay;
+namespace Amberlea.UI;
 
 /// <summary>The picture of one item in its cell of wax. Rare ones sparkle.</summary>
 public abstract class ItemInformationBase : Component
@@ -19,14 +11,15 @@ public abstract class ItemInformationBase : Component
     private const float ICON_SHARE = 0.72f;
     private const float FADE = 0.3f;
 
+    [Inject] private readonly InventoryCategoryLookup _inventoryCategoryLookup = null!;
+    [Inject] private readonly DataStore _dataStore = null!;
+    [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+    [Inject] private readonly GuideTooltipSceneController? _guideTooltipSceneController = null; // Without it the item can't be asked about itself.
+
     private Image _iconBackground = null!;
     private RaritySparkles _raritySparkles = null!;
     private Button _itemInformationButton = null!;
-    private InventoryCategoryLookup _inventoryCategoryLookup = null!;
-    private DataStore _dataStore = null!;
-    private SpriteAddressProvider _spriteAddressProvider = null!;
-    private AudioController _audioController = null!;
-    private GuideTooltipSceneController? _guideTooltipSceneController;
     private ID? _showingItemID;
 
     /// <summary>Without one the cell is empty.</summary>
@@ -42,20 +35,8 @@ public abstract class ItemInformationBase : Component
     /// <summary>The item is one of its kind, so that a number beside it would say nothing.</summary>
     protected bool HideSpecialItemQuantity { get; private set; }
 
-    /// <param name="guideTooltipSceneController">Without it the item can't be asked about itself.</param>
     [Inject]
-    public void Init(
-        InventoryCategoryLookup inventoryCategoryLookup,
-        DataStore dataStore,
-        SpriteAddressProvider spriteAddressProvider,
-        AudioController audioController,
-        GuideTooltipSceneController? guideTooltipSceneController = null,
-        ItemAmount? itemAmount = null)
-    {
-        (_inventoryCategoryLookup, _dataStore, _spriteAddressProvider) = (inventoryCategoryLookup, dataStore, spriteAddressProvider);
-        (_audioController, _guideTooltipSceneController) = (audioController, guideTooltipSceneController);
-        ItemAmount = itemAmount;
-    }
+    public void Init(ItemAmount? itemAmount = null) => ItemAmount = itemAmount;
 
     public void SetButtonTappable(bool isTapable)
     {

@@ -1,8 +1,6 @@
 using System.Numerics;
-using Amberlea.AssetManagement;
-using Engine;
 
-namespace Amberlea.Items.ItemInformationDisplay;
+namespace Amberlea.UI;
 
 /// <summary>
 /// An item that something costs: how many the player has and how many it takes. Whoever shows it calls
@@ -12,6 +10,8 @@ public sealed class ItemInformationCost : ItemInformationBase
 {
     private const string CAN_AFFORD = "ICON_CAN_AFFORD";
     private const string CANT_AFFORD = "ICON_CANT_AFFORD";
+
+    [Inject] private readonly Inventory _inventory = null!;
 
     private readonly Color _iconBackingCantAffordColour = Color.Hex("#F3CFCB");
     private readonly Color _iconBackingCanAffordColour = Color.White;
@@ -23,7 +23,6 @@ public sealed class ItemInformationCost : ItemInformationBase
     private Label _amountText = null!;
     private Image _amountBacking = null!;
     private AddressableImage _tickCrossImage = null!;
-    private Inventory _inventory = null!;
     private int _owned;
     private bool _canAfford;
     private bool? _showingCanAfford;
@@ -40,9 +39,6 @@ public sealed class ItemInformationCost : ItemInformationBase
         cost._amountText = cost.AddLabel("Amount", "", TextStyle.Counter with { Size = 30, MinSize = 16, Wraps = false }, Layout.Bottom(116, 44));
         return cost;
     }
-
-    [Inject]
-    public void Init(Inventory inventory) => _inventory = inventory;
 
     /// <summary>Counts again and shows it.</summary>
     /// <param name="refreshDelay">Seconds before something that has become affordable lights up, so that several do it one after the other.</param>

@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.Items.ItemInformationDisplay;
+namespace Amberlea.UI;
 
 /// <summary>An item without a number.</summary>
 public sealed class ItemInformationIcon : ItemInformationBase

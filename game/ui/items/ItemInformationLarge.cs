@@ -1,22 +1,19 @@
 using System.Globalization;
 using System.Numerics;
-using Amberlea.AssetManagement;
-using Amberlea.DataManagement;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Garden.Decoration;
-using Amberlea.Garden.Flower;
-using Amberlea.Garden.Helpers;
-using Amberlea.Items.ItemTypes;
-using Engine;
+using Amberlea.Garden;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.Items.ItemInformationDisplay;
+namespace Amberlea.UI;
 
 /// <summary>A card with the item's name that fills a cell of a grid. Plants can stand on it as they will in the garden.</summary>
 public sealed class ItemInformationLarge : ItemInformationBase
 {
     /// <summary>The width of the cell for which the card is laid out.</summary>
     public const float BASE_CELL_SIZE = 360;
+
+    [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
+    [Inject] private readonly DataStore _dataStore = null!;
+    [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
 
     private Label _itemNameText = null!;
     private LocalisedText _itemNameLocalisedText = null!;
@@ -26,9 +23,6 @@ public sealed class ItemInformationLarge : ItemInformationBase
     private Label _animatedText = null!;
     private Image _normalDirtPatch = null!;
     private Image _eventDirtPatch = null!;
-    private BasicDetailsProvider _basicDetailsProvider = null!;
-    private DataStore _dataStore = null!;
-    private SpriteAddressProvider _spriteAddressProvider = null!;
     private float? _cellWidth;
     private bool _showFullPlant;
     private float _fadeInDelay;
@@ -64,17 +58,15 @@ public sealed class ItemInformationLarge : ItemInformationBase
 
     [Inject]
     public void Init(
-        BasicDetailsProvider basicDetailsProvider,
-        DataStore dataStore,
-        SpriteAddressProvider spriteAddressProvider,
         float? cellWidth = null,
         float? fadeInDelay = null,
         float? fadeInDuration = null,
         bool showFullPlant = false,
         bool useUndiscoveredSprite = true)
     {
-        (_basicDetailsProvider, _dataStore, _spriteAddressProvider) = (basicDetailsProvider, dataStore, spriteAddressProvider);
-        (_cellWidth, _showFullPlant, UseUndiscoveredSprite) = (cellWidth, showFullPlant, useUndiscoveredSprite);
+        _cellWidth = cellWidth;
+        _showFullPlant = showFullPlant;
+        UseUndiscoveredSprite = useUndiscoveredSprite;
         (_fadeInDelay, _fadeInDuration) = (Math.Max(0, fadeInDelay ?? 0), Math.Max(0, fadeInDuration ?? 0));
     }
 

@@ -1,7 +1,6 @@
 using System.Globalization;
-using Engine;
 
-namespace Amberlea.Items.ItemInformationDisplay;
+namespace Amberlea.UI;
 
 /// <summary>An item that the player gets, and how many of it.</summary>
 public sealed class ItemInformationReward : ItemInformationBase

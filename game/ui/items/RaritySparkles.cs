@@ -1,7 +1,6 @@
 using System.Numerics;
-using Engine;
 
-namespace Amberlea.Items.ItemInformationDisplay;
+namespace Amberlea.UI;
 
 /// <summary>Lets an item sparkle, the more the rarer it is.</summary>
 public sealed class RaritySparkles : Component

@@ -1,8 +1,6 @@
 using System.Numerics;
-using Amberlea.Audio;
-using Engine;
 
-namespace Amberlea.UIComponents;
+namespace Amberlea.UI;
 
 public enum AnimationIn
 {
@@ -23,7 +21,7 @@ public enum AnimationOut
 /// <summary>Lets a panel slide or pop on the screen and off it, with its sounds. It moves the holder, which rests at 0.</summary>
 public sealed class UIAnimator : Component
 {
-    private AudioController _audioController = null!;
+    [Inject] private readonly AudioController _audioController = null!;
 
     public AnimationIn AnimationInType { get; init; }
 
@@ -47,9 +45,6 @@ public sealed class UIAnimator : Component
     public float CanvasScale => ParentCanvas.Scale;
 
     private Vector2 ScreenSize => Object.Runtime.Screen.Size;
-
-    [Inject]
-    public void Init(AudioController audioController) => _audioController = audioController;
 
     public float GetAnimationInDuration() => AnimateInDuration;
 

@@ -1,15 +1,10 @@
 using System.Globalization;
 using System.Numerics;
-using Amberlea.Audio;
-using Amberlea.CutsceneSystem.CutsceneScene;
-using Amberlea.Items;
+using Amberlea.Cutscenes;
 using Amberlea.Levels;
-using Amberlea.ModalDialogSystem;
-using Amberlea.TimeManagement;
-using Engine;
 using Quillon.Keystrand.Log;
 
-namespace Amberlea.Preproduction.UI.Components;
+namespace Amberlea.UI;
 
 /// <summary>
 /// How long something in the world still takes, written over it, and what the player can do about it. Left alone it fades,
@@ -22,16 +17,17 @@ public sealed class PlantTimerText : Component
     private const float FADE_OUT_DURATION = 1.5f;
     private const float FADE_IN_DURATION = 0.25f;
 
+    [Inject] private readonly MilestoneManager _milestoneManager = null!;
+    [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly TimeHelper _timeHelper = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+    [Inject] private readonly ModalDialogController? _modalDialogController = null; // Its dialogs hide the time, and so do cutscenes.
+    [Inject] private readonly CutsceneSceneController? _cutsceneSceneController = null;
+
     private Label _timerText = null!;
     private Button _hurryButton = null!;
     private Image _hurryIcon = null!;
     private Button _quickenButton = null!;
-    private ModalDialogController? _modalDialogController;
-    private MilestoneManager _milestoneManager = null!;
-    private Inventory _inventory = null!;
-    private CutsceneSceneController? _cutsceneSceneController;
-    private TimeHelper _timeHelper = null!;
-    private AudioController _audioController = null!;
     private SecondsRemainingFunc? _secondsRemainingFunc;
     private AdditionalTextFunc? _additionalTextFunc;
     private Action? _hurryButtonAction;
@@ -68,20 +64,6 @@ public sealed class PlantTimerText : Component
             button.AddImage("Icon", icon, Layout.Centre(78, 78).Moved(0, 4)).KeepsShape = true;
             return button;
         }
-    }
-
-    /// <param name="modalDialogController">Its dialogs hide the time, and so do cutscenes.</param>
-    [Inject]
-    public void Init(
-        MilestoneManager milestoneManager,
-        Inventory inventory,
-        TimeHelper timeHelper,
-        AudioController audioController,
-        ModalDialogController? modalDialogController = null,
-        CutsceneSceneController? cutsceneSceneController = null)
-    {
-        (_modalDialogController, _milestoneManager, _inventory) = (modalDialogController, milestoneManager, inventory);
-        (_cutsceneSceneController, _timeHelper, _audioController) = (cutsceneSceneController, timeHelper, audioController);
     }
 
     /// <summary>Puts the text over a thing, where it stays even if the thing moves.</summary>

@@ -1,7 +1,6 @@
 using System.Numerics;
-using Engine;
 
-namespace Amberlea.Preproduction.UI.Components;
+namespace Amberlea.UI;
 
 /// <summary>
 /// A bar of whole steps, in which the step that comes next pulses. It fills from the left; or it lies full, and a thinner

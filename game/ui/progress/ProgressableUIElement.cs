@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.Preproduction.UI.ExpeditionSiteProgressUI;
+namespace Amberlea.UI;
 
 /// <summary>A picture that fills as steps are made.</summary>
 public sealed class ProgressableUIElement : Component

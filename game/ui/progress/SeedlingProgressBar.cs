@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.Preproduction.UI.Components;
+namespace Amberlea.UI;
 
 /// <summary>A row of leaves, one for each step; those to come are grey.</summary>
 public sealed class SeedlingProgressBar : Component

@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.UIComponents;
+namespace Amberlea.UI;
 
 /// <summary>An icon that turns grey for what the player has.</summary>
 public abstract class AvailabilityIcon : Component

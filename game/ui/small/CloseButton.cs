@@ -1,17 +1,11 @@
-using Amberlea.Audio;
-using Engine;
-
-namespace Amberlea.Preproduction.UI.ExpeditionPanelUI;
+namespace Amberlea.UI;
 
 /// <summary>Adds the small click to a button that closes something.</summary>
 public sealed class CloseButton : Component
 {
-    private AudioController _audioController = null!;
+    [Inject] private readonly AudioController _audioController = null!;
 
     public required Button Button { get; init; }
-
-    [Inject]
-    public void Init(AudioController audioController) => _audioController = audioController;
 
     protected override void OnStart() => Observe(
         h => Button.OnClicked += h,

@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.Preproduction;
+namespace Amberlea.UI;
 
 /// <summary>Shows a column page by page and glides from one to the next.</summary>
 public sealed class CustomScrollView : Component

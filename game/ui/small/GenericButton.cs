@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.Preproduction.UI.Components;
+namespace Amberlea.UI;
 
 /// <summary>A button that finds its own text and picture.</summary>
 public sealed class GenericButton : Button

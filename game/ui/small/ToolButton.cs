@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.Preproduction.HUD;
+namespace Amberlea.UI;
 
 /// <summary>A tool of the heads-up display, with a cross on it while its menu is open.</summary>
 public sealed class ToolButton : Component

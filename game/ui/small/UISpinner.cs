@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.Preproduction.UI.Components;
+namespace Amberlea.UI;
 
 /// <summary>Turns as long as something loads.</summary>
 public sealed class UISpinner : Component

@@ -1,6 +1,4 @@
-using Engine;
-
-namespace Amberlea.Preproduction.UI;
+namespace Amberlea.UI;
 
 /// <summary>The root component of a card that lies over the screen until the player has seen enough.</summary>
 public abstract class Card : Component

@@ -1,8 +1,4 @@
-using Amberlea.Navigation;
-using Amberlea.SceneControllerSystem;
-using Engine;
-
-namespace Amberlea.Preproduction.UI;
+namespace Amberlea.UI;
 
 /// <summary>Opens a card over the screen. A newer one takes the place of the one that is open.</summary>
 public abstract class CardSceneController<TCard> : PlaceholderSceneController<TCard>
@@ -11,14 +7,12 @@ public abstract class CardSceneController<TCard> : PlaceholderSceneController<TC
     /// <summary>Over dialogs, whose items can be tapped too.</summary>
     public const int SORT_ORDER = 150;
 
-    private IWaits _waits = null!;
+    [Inject] private readonly IWaits _waits = null!;
+
     private Action<TCard> _setup = null!;
     private Task? _opening;
 
     public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    [Inject]
-    public void Init(IWaits waits) => _waits = waits;
 
     /// <summary>Closes the card once it has gone from the view.</summary>
     public async Task CloseMenuAsync()

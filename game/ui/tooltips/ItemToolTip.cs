@@ -1,18 +1,8 @@
 using System.Globalization;
-using Amberlea.AssetManagement;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.Garden.Decoration;
-using Amberlea.Garden.Flower;
-using Amberlea.Garden.Helpers;
-using Amberlea.Items;
-using Amberlea.Items.ItemInformationDisplay;
-using Amberlea.Items.ItemTypes;
-using Amberlea.Preproduction.Garden.Flower;
-using Amberlea.TimeManagement;
-using Engine;
+using Amberlea.Garden;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.Preproduction.UI.Components.ToolTip;
+namespace Amberlea.UI;
 
 /// <summary>
 /// What there is to know about a plant or a decoration before it's put into the garden. Plants that the player has not met
@@ -22,6 +12,11 @@ public sealed class ItemToolTip : Component
 {
     private const string UNKNOWN_VALUE = "????";
 
+    [Inject] private readonly DataStore _dataStore = null!;
+    [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
+    [Inject] private readonly TimeHelper _timeHelper = null!;
+    [Inject] private readonly InventoryCategoryLookup _inventoryCategoryLookup = null!;
+
     private LocalisedText _itemName = null!;
     private AddressableImage _itemImage = null!;
     private RaritySparkles _raritySparkles = null!;
@@ -29,10 +24,6 @@ public sealed class ItemToolTip : Component
     private LocalisedText _timeCostLabel = null!;
     private AddressableImage _costImage = null!;
     private LocalisedText _costLabel = null!;
-    private DataStore _dataStore = null!;
-    private InventoryCategoryLookup _inventoryCategoryLookup = null!;
-    private SpriteAddressProvider _spriteAddressProvider = null!;
-    private TimeHelper _timeHelper = null!;
 
     public ID ItemID { get; private set; } = null!;
 
@@ -53,16 +44,7 @@ public sealed class ItemToolTip : Component
     }
 
     [Inject]
-    public void Init(
-        ID itemID,
-        DataStore dataStore,
-        SpriteAddressProvider spriteAddressProvider,
-        TimeHelper timeHelper,
-        InventoryCategoryLookup inventoryCategoryLookup)
-    {
-        ItemID = itemID;
-        (_dataStore, _spriteAddressProvider, _timeHelper, _inventoryCategoryLookup) = (dataStore, spriteAddressProvider, timeHelper, inventoryCategoryLookup);
-    }
+    public void Init(ID itemID) => ItemID = itemID;
 
     protected override void OnStart()
     {

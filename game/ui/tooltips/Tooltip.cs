@@ -1,12 +1,7 @@
 using System.Numerics;
-using Amberlea.Audio;
-using Amberlea.InputBlockers;
-using Amberlea.Preproduction.UI;
-using Amberlea.UIComponents;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.Preproduction;
+namespace Amberlea.UI;
 
 /// <summary>A heading and a few words above a point of the screen. A tap anywhere closes it.</summary>
 public sealed class Tooltip : Card
@@ -15,6 +10,9 @@ public sealed class Tooltip : Card
     private const float HEIGHT_ABOVE_POINT = 50;
     private const float FADE_OUT_DURATION = 0.3f;
 
+    [Inject] private readonly AudioController _audioController = null!;
+    [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
+
     private Canvas _canvas = null!;
     private UIAnimator _uiAnimator = null!;
     private Label _headingText = null!;
@@ -22,8 +20,6 @@ public sealed class Tooltip : Card
     private UiRect _layoutTransform = null!;
     private UiRect _tail = null!;
     private InputBlocker _inputBlocker = null!;
-    private AudioController _audioController = null!;
-    private ILocalisationProvider _localisationProvider = null!;
     private Vector3 _portraitPosition;
     private Vector2 _positionOffset;
     private bool _isSetup;
@@ -58,10 +54,6 @@ public sealed class Tooltip : Card
         });
         return tooltip;
     }
-
-    [Inject]
-    public void Init(AudioController audioController, ILocalisationProvider localisationProvider) =>
-        (_audioController, _localisationProvider) = (audioController, localisationProvider);
 
     /// <inheritdoc cref="TooltipSceneController.OpenMenuAsync"/>
     public void Setup(string itemHeading, string itemBody, Vector3 portraitDisplay, Vector2? positionOffset)

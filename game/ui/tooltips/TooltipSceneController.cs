@@ -1,26 +1,20 @@
 using System.Numerics;
-using Amberlea.Preproduction.UI;
-using Engine;
 
-namespace Amberlea.Preproduction.UI
+namespace Amberlea.UI;
+
+/// <summary>Says something short about a thing that the player touched.</summary>
+public sealed class TooltipSceneController : CardSceneController<Tooltip>
 {
-    /// <summary>Says something short about a thing that the player touched.</summary>
-    public sealed class TooltipSceneController : CardSceneController<Tooltip>
-    {
-        public override string SceneAssetID => "TooltipScene";
+    public override string SceneAssetID => "TooltipScene";
 
-        /// <param name="itemHeading">A key, or a text that was looked up already; so is the body.</param>
-        /// <param name="portraitDisplay">What the tooltip points at, in pixels of the window.</param>
-        public Task OpenMenuAsync(string itemHeading, string itemBody, Vector3 portraitDisplay, Vector2? positionOffset = null) =>
-            OpenAsync(tooltip => tooltip.Setup(itemHeading, itemBody, portraitDisplay, positionOffset));
-    }
+    /// <param name="itemHeading">A key, or a text that was looked up already; so is the body.</param>
+    /// <param name="portraitDisplay">What the tooltip points at, in pixels of the window.</param>
+    public Task OpenMenuAsync(string itemHeading, string itemBody, Vector3 portraitDisplay, Vector2? positionOffset = null) =>
+        OpenAsync(tooltip => tooltip.Setup(itemHeading, itemBody, portraitDisplay, positionOffset));
 }
 
-namespace Amberlea.Preproduction
+[Scene("TooltipScene")]
+public sealed class TooltipScene : SceneDescription
 {
-    [Scene("TooltipScene")]
-    public sealed class TooltipScene : SceneDescription
-    {
-        public override void Build(Scene scene) => Tooltip.Build(scene.AddCanvas("Canvas", TooltipSceneController.SORT_ORDER));
-    }
+    public override void Build(Scene scene) => Tooltip.Build(scene.AddCanvas("Canvas", TooltipSceneController.SORT_ORDER));
 }

@@ -1,4 +1,4 @@
-namespace Amberlea.Preproduction.UI.Components.ToolTip;
+namespace Amberlea.UI;
 
 /// <summary>Remembers, while the player travels to another world, what she wants to see there.</summary>
 public sealed class TooltipTravelController

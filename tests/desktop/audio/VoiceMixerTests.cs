@@ -1,5 +1,4 @@
 using Amberlea.Desktop.Audio;
-using Engine;
 
 namespace Amberlea.Tests.Desktop.Audio;
 

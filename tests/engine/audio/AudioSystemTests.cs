@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Amberlea.Tests.Engine.Audio;
 
 public sealed class AudioSystemTests

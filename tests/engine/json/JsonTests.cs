@@ -1,6 +1,5 @@
 using System.ComponentModel;
 using System.Globalization;
-using Engine;
 
 namespace Amberlea.Tests;
 

@@ -1,7 +1,6 @@
 using System.IO.Compression;
 using System.Net;
 using Amberlea.Tests.Engine;
-using Engine;
 using Quillon.Extensions.Managers;
 
 namespace Amberlea.Tests.Extensions;

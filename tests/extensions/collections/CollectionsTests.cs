@@ -1,6 +1,5 @@
 using System.Collections;
 using Amberlea.Collections;
-using Engine;
 using static Amberlea.Collections.DictionaryChangeState;
 
 namespace Amberlea.Tests.Extensions;

@@ -1,4 +1,3 @@
-using Engine;
 using Quillon.Extensions;
 using Quillon.Lists;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Amberlea.Tests.Engine;
-using Engine;
 using Quillon.Extensions;
 
 namespace Amberlea.Tests.Extensions;

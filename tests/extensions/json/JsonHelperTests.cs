@@ -1,4 +1,4 @@
-using Quillon.Extensions;
+using JsonHelper = Quillon.Extensions.JsonHelper;
 
 namespace Amberlea.Tests.Extensions;
 

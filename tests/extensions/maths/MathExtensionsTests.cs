@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using Quillon.Extensions;
 
 namespace Amberlea.Tests.Extensions;

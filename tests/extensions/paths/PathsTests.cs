@@ -1,5 +1,4 @@
 using Amberlea.Tests.Engine;
-using Engine;
 using Quillon.Extensions;
 
 namespace Amberlea.Tests.Extensions;

@@ -1,5 +1,4 @@
 using Amberlea.TimeManagement;
-using Engine;
 using Quillon.Extensions;
 
 namespace Amberlea.Tests.Extensions;

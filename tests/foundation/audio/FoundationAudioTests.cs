@@ -1,6 +1,5 @@
 using Amberlea.Tests.Engine;
 using Corvane.Keystrand.Audio;
-using Engine;
 using Quillon.Keystrand.Core.Events;
 using Quillon.Keystrand.Data;
 using static Corvane.Keystrand.Audio.AudioTools;

@@ -1,5 +1,4 @@
 using Amberlea.Tests.Engine;
-using Engine;
 using Quillon.Keystrand.Data;
 
 namespace Amberlea.Tests.Foundation.Core;

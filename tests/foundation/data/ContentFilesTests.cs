@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using Amberlea.Tests.Engine;
-using Engine;
 using Quillon.Keystrand.DLC;
 using Quillon.Keystrand.Utilities;
 

@@ -1,5 +1,4 @@
 using Amberlea.Tests.Engine;
-using Engine;
 using Quillon.Extensions.Managers;
 using Quillon.Keystrand.UI;
 using Quillon.Keystrand.Utilities;

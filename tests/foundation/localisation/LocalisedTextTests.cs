@@ -1,6 +1,5 @@
 using System.Numerics;
 using Amberlea.Tests.Engine;
-using Engine;
 using Quillon.Keystrand.Injection;
 using Quillon.Keystrand.Localisation;
 

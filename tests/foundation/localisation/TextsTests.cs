@@ -1,5 +1,4 @@
 using System.Globalization;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.Foundation.Localisation;

@@ -1,5 +1,4 @@
 using Amberlea.Tests.Engine;
-using Engine;
 using Quillon.Keystrand.Data;
 using Quillon.Keystrand.DLC;
 using Quillon.Keystrand.Injection;

@@ -1,6 +1,4 @@
-using Amberlea.AssetManagement;
 using Amberlea.Tests.Engine;
-using Engine;
 
 namespace Amberlea.Tests.Assets;
 

@@ -1,9 +1,5 @@
 using System.Numerics;
-using Amberlea.Core;
-using Amberlea.InputBlockers;
-using Amberlea.InputHandling;
 using Amberlea.Tests.Engine;
-using Engine;
 
 namespace Amberlea.Tests.Core;
 

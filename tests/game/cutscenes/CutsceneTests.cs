@@ -1,12 +1,7 @@
 using System.Globalization;
 using System.Reflection;
-using Amberlea.CutsceneSystem.CutsceneControllers;
-using Amberlea.CutsceneSystem.CutsceneScene;
-using Amberlea.CutsceneSystem.CutsceneViewerScene;
-using Amberlea.CutsceneSystem.Dialogues;
-using Amberlea.ModalDialogSystem;
+using Amberlea.Cutscenes;
 using Amberlea.Tests.Engine;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.Cutscenes;

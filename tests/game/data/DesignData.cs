@@ -1,8 +1,6 @@
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.DataManagement.Loading;
+using Amberlea.App;
 using Amberlea.Tests.Engine;
 using Amberlea.Tests.Foundation;
-using Engine;
 using Quillon.Keystrand.DLC;
 using Quillon.Keystrand.Utilities;
 

@@ -1,12 +1,8 @@
+using Amberlea.App;
 using Amberlea.Bees;
-using Amberlea.DataManagement.DataStoreSystem;
-using Amberlea.DataManagement.Loading;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Amberlea.MergeGridSystem;
+using Amberlea.Hive;
 using Amberlea.Tests.Engine;
 using Amberlea.Tests.Foundation;
-using Engine;
 
 namespace Amberlea.Tests.Data;
 

@@ -1,6 +1,3 @@
-using Amberlea.Items.ItemTypes;
-using Engine;
-
 namespace Amberlea.Tests.Data;
 
 public sealed class IDTests

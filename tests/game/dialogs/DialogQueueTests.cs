@@ -1,10 +1,4 @@
-using Amberlea.Core;
-using Amberlea.ErrorHandling;
-using Amberlea.ModalDialogs;
-using Amberlea.ModalDialogSystem;
-using Amberlea.Navigation;
-using Amberlea.SceneControllerSystem;
-using Engine;
+using Amberlea.App;
 using Gatewise.Managers;
 
 namespace Amberlea.Tests.Dialogs;

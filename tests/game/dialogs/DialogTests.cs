@@ -1,9 +1,6 @@
 using System.Numerics;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Amberlea.ModalDialogs;
-using Amberlea.ModalDialogSystem;
-using Engine;
+using Amberlea.Mail;
+using Amberlea.Recipes;
 
 namespace Amberlea.Tests.Dialogs;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Amberlea.Garden;
-using Engine;
 
 namespace Amberlea.Tests.Garden;
 

@@ -1,6 +1,5 @@
-using Amberlea.StatusHUD;
+using Amberlea.HUD;
 using Amberlea.Tests.UI;
-using Engine;
 
 namespace Amberlea.Tests.HUD;
 

@@ -1,9 +1,5 @@
-using Amberlea.Core;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
 using Amberlea.Tests.Data;
 using Amberlea.Tests.Engine;
-using Engine;
 
 namespace Amberlea.Tests.Items;
 

@@ -1,8 +1,3 @@
-using Amberlea.DataManagement;
-using Amberlea.DiscoverySystem;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-
 namespace Amberlea.Tests.Items;
 
 public sealed class ItemKnowledgeTests : IDisposable

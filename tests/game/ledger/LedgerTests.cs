@@ -1,4 +1,4 @@
-using Amberlea.ServerData;
+using Amberlea.Ledger;
 using Amberlea.Tests.Platform;
 using Hubline;
 
@@ -19,7 +19,7 @@ public sealed class LedgerTests
 
         player.Give("ITEM_HC", 50);
         player.Give("ITEM_NECTAR", 9);
-        player.Inventory.RemoveAmount(Amberlea.Items.CurrencyType.HC, 30);
+        player.Inventory.RemoveAmount(CurrencyType.HC, 30);
         game.Frames.Frame(5);
         Assert.Equal(40, game.Ask<HCTransactionData>(answer => game.Client.InitialiseHCBalance("again", 0, reply => answer(reply))).current_hc);
     }

@@ -1,7 +1,5 @@
-using Amberlea.CutsceneSystem.CutsceneScene;
+using Amberlea.Cutscenes;
 using Amberlea.Levels;
-using Amberlea.ModalDialogs;
-using Engine;
 
 namespace Amberlea.Tests.Levels;
 

@@ -1,7 +1,3 @@
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Engine;
-
 namespace Amberlea.Tests.Levels;
 
 public sealed class MilestoneTests

@@ -1,8 +1,4 @@
-using Amberlea.Items;
-using Amberlea.ModalDialogs;
-using Amberlea.ModalDialogSystem;
-using Amberlea.RestartSystem;
-using Engine;
+using Amberlea.Mail;
 using Gatewise.Managers;
 using Hubline;
 using Hubline.ServerCommands;

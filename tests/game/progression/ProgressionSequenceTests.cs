@@ -1,5 +1,4 @@
-using Amberlea.ProgressionSequenceSystem;
-using Engine;
+using Amberlea.Progression;
 
 namespace Amberlea.Tests.Progression;
 

@@ -1,9 +1,7 @@
-using Amberlea.AttentionBadge;
-using Amberlea.Items.ItemTypes;
+using Amberlea.App;
 using Amberlea.Levels;
 using Amberlea.Recipes;
-using Amberlea.SavePatcherSystem;
-using Amberlea.ServerData;
+using Amberlea.Save;
 
 namespace Amberlea.Tests.Recipes;
 

@@ -1,7 +1,4 @@
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Amberlea.Preproduction.UI;
-using Engine;
+using Amberlea.Recipes;
 
 namespace Amberlea.Tests.Recipes;
 

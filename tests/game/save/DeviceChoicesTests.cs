@@ -1,5 +1,5 @@
-using Amberlea.Notifications;
-using Amberlea.ServerData;
+using Amberlea.Save;
+using Amberlea.Services;
 using Amberlea.Tests.Platform;
 using Gatewise.Managers;
 

@@ -1,4 +1,4 @@
-using Amberlea.Data.GlobalPlayerData;
+using Amberlea.Save;
 using Gatewise.Managers;
 
 namespace Amberlea.Tests.Save;

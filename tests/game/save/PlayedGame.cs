@@ -1,9 +1,6 @@
-using Amberlea.GlobalInstallers;
-using Amberlea.SavePatchers;
-using Amberlea.SavePatcherSystem;
-using Amberlea.ServerData;
+using Amberlea.App;
+using Amberlea.Save;
 using Amberlea.Tests.Platform;
-using Engine;
 using Hubline;
 using Hubline.ServerCommands;
 using Quillon.Keystrand.Data;

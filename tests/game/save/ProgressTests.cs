@@ -1,10 +1,7 @@
-using Amberlea.Core;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
+using Amberlea.App;
 using Amberlea.Levels;
 using Amberlea.Recipes;
-using Amberlea.ServerData;
-using Amberlea.TimeManagement;
+using Amberlea.Save;
 using Gatewise.Managers;
 using Newtonsoft.Json.Linq;
 using Quillon.Keystrand.Data;

@@ -1,8 +1,5 @@
-using Amberlea.ModalDialogs;
-using Amberlea.ModalDialogSystem;
-using Amberlea.SavePatchers;
-using Amberlea.SavePatcherSystem;
-using Amberlea.ServerData;
+using Amberlea.App;
+using Amberlea.Save;
 
 namespace Amberlea.Tests.Save;
 

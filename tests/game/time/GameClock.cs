@@ -1,8 +1,6 @@
-using Amberlea.Core;
-using Amberlea.RestartSystem;
+using Amberlea.App;
 using Amberlea.Tests.Engine;
 using Amberlea.TimeManagement;
-using Engine;
 using Quillon.Keystrand.Managers;
 
 namespace Amberlea.Tests.Time;

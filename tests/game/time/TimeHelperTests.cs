@@ -1,6 +1,5 @@
 using Amberlea.Tests.Engine;
 using Amberlea.Tests.Foundation;
-using Amberlea.TimeManagement;
 using Quillon.Keystrand.Injection;
 using Quillon.Keystrand.Localisation;
 

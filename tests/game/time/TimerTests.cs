@@ -1,6 +1,4 @@
 using Amberlea.TimeManagement;
-using Amberlea.TimeManagement.Exceptions;
-using Engine;
 
 namespace Amberlea.Tests.Time;
 

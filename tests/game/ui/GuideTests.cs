@@ -1,11 +1,3 @@
-using Amberlea.Core;
-using Amberlea.Garden.Helpers;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Amberlea.Preproduction.UI;
-using Amberlea.UI.Components.Tooltip;
-using Engine;
-
 namespace Amberlea.Tests.UI;
 
 public sealed class GuideTests

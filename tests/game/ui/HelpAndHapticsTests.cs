@@ -1,7 +1,5 @@
 using System.Numerics;
-using Amberlea.Feedback;
 using Amberlea.Tests.Engine;
-using Engine;
 
 namespace Amberlea.Tests.UI;
 

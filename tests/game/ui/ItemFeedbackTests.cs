@@ -1,9 +1,4 @@
 using System.Numerics;
-using Amberlea.Core;
-using Amberlea.ItemFeedbackSystem;
-using Amberlea.Items;
-using Amberlea.Items.ItemTypes;
-using Engine;
 
 namespace Amberlea.Tests.UI;
 

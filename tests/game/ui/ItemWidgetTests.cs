@@ -1,10 +1,4 @@
-using Amberlea.DataManagement;
-using Amberlea.Garden.Decoration;
-using Amberlea.Garden.Helpers;
-using Amberlea.Items;
-using Amberlea.Items.ItemInformationDisplay;
-using Amberlea.Items.ItemTypes;
-using Engine;
+using Amberlea.Garden;
 
 namespace Amberlea.Tests.UI;
 

@@ -1,9 +1,5 @@
 using System.Numerics;
-using Amberlea.Preproduction;
-using Amberlea.Preproduction.UI.Components;
 using Amberlea.Tests.Engine;
-using Amberlea.UIComponents;
-using Engine;
 
 namespace Amberlea.Tests.UI;
 

@@ -1,8 +1,3 @@
-using Amberlea.Items;
-using Amberlea.Preproduction.UI.Components;
-using Amberlea.UIComponents;
-using Engine;
-
 namespace Amberlea.Tests.UI;
 
 public sealed class PlantTimerTests : IDisposable

@@ -1,12 +1,5 @@
 using System.Numerics;
-using Amberlea.AttentionBadge;
-using Amberlea.Feedback;
-using Amberlea.Localization;
-using Amberlea.Preproduction.OffScreenIndicators;
-using Amberlea.Preproduction.UI.Components;
 using Amberlea.Tests.Engine;
-using Amberlea.UIComponents;
-using Engine;
 using Quillon.Keystrand.Localisation;
 using Quillon.OffScreenIndicators;
 

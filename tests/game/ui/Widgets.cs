@@ -1,9 +1,4 @@
-using Amberlea.Audio;
-using Amberlea.Core;
-using Amberlea.Garden.Helpers;
 using Amberlea.Tests.Engine;
-using Amberlea.TimeManagement;
-using Engine;
 using Quillon.Keystrand.Core.Events;
 using Quillon.Keystrand.Data;
 using Quillon.Keystrand.Localisation;

@@ -1,6 +1,5 @@
 using System.Net;
 using Amberlea.Tests.Foundation;
-using Engine;
 using Hubline;
 using Quillon.Keystrand.DLC;
 

@@ -1,6 +1,5 @@
 using Amberlea.ContentBuild;
 using Amberlea.Tests.Foundation;
-using Engine;
 using Quillon.Keystrand.DLC;
 
 namespace Amberlea.Tests.ContentBuild;

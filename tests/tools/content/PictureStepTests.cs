@@ -1,7 +1,6 @@
 using System.Text.RegularExpressions;
 using Amberlea.ContentBuild;
 using Amberlea.ContentBuild.Pictures;
-using Engine;
 using Canvas = Amberlea.ContentBuild.Pictures.Canvas;
 using Drawing = Amberlea.ContentBuild.Pictures.Drawing;
 

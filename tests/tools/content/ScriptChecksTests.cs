@@ -1,6 +1,5 @@
 using Amberlea.ContentBuild.Checks;
 using Amberlea.ContentBuild.Tables;
-using Engine;
 
 namespace Amberlea.Tests.ContentBuild;
 

@@ -1,6 +1,5 @@
 using Amberlea.ContentBuild;
 using Amberlea.ContentBuild.Sounds;
-using Engine;
 
 namespace Amberlea.Tests.ContentBuild;
 

@@ -1,6 +1,6 @@
 using System.Reflection;
 using Amberlea.ContentBuild.Tables;
-using Amberlea.CutsceneSystem.CutsceneControllers;
+using Amberlea.Cutscenes;
 using Engine;
 
 namespace Amberlea.ContentBuild.Checks;

@@ -1,5 +1,5 @@
 using Amberlea.ContentBuild.Checks;
-using Amberlea.DataManagement.DataStoreSystem;
+using Amberlea.Data;
 
 namespace Amberlea.ContentBuild.Tables;
 

@@ -1,4 +1,4 @@
-using Amberlea.DataManagement.DataStoreSystem;
+using Amberlea.Data;
 using Engine;
 
 namespace Amberlea.ContentBuild.Tables;

@@ -1,8 +1,7 @@
-using Engine;
 using Quillon.Keystrand.Core.Events;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.SceneManagement;
+namespace Amberlea.Core;
 
 /// <summary>Fills as the login gets on, and tells what the colony is doing meanwhile.</summary>
 public sealed class LoadingBar : Component
@@ -11,10 +10,11 @@ public sealed class LoadingBar : Component
     private const int LAST_TEXT = 12;
     private const float FILL_RATE_NORMAL = 0.1f;
 
+    [Inject] private readonly EventBus _eventBus = null!;
+
     private Slider _bar = null!;
     private LocalisedText _loadingText = null!;
     private SceneObject _rootObject = null!;
-    private EventBus _eventBus = null!;
     private float _currentPercentage;
     private float _currentTargetPercentage;
     private int _currentLoadMilestone;
@@ -31,9 +31,6 @@ public sealed class LoadingBar : Component
         bar._loadingText = root.AddText("Text", "", TextStyle.Heading.In(Color.White) with { Edge = 6, EdgeColor = Color.Hex("#5A3442") }, Layout.BottomStrip(60));
         return bar;
     }
-
-    [Inject]
-    public void Init(EventBus eventBus) => _eventBus = eventBus;
 
     protected override void OnStart()
     {

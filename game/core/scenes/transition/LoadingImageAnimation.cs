@@ -1,7 +1,6 @@
 using System.Globalization;
-using Engine;
 
-namespace Amberlea.SceneManagement;
+namespace Amberlea.Core;
 
 /// <summary>Plays the pictures of the bee that flies while something loads.</summary>
 public sealed class LoadingImageAnimation : Component

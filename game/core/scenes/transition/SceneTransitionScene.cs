@@ -1,7 +1,4 @@
-using Amberlea.SceneControllerSystem;
-using Engine;
-
-namespace Amberlea.SceneManagement;
+namespace Amberlea.Core;
 
 /// <summary>Opens the cover between two screens.</summary>
 public sealed class SceneTransitionSceneController : SceneTransitionSceneControllerBase

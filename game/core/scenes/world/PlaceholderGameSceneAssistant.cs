@@ -1,8 +1,6 @@
 using System.Numerics;
-using Amberlea.CameraControl;
-using Engine;
 
-namespace Amberlea.SceneManagement;
+namespace Amberlea.Core;
 
 /// <summary>The root component of a world, which says how it is first seen.</summary>
 public class PlaceholderGameSceneAssistant : SceneAssistant

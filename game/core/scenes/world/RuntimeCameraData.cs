@@ -1,7 +1,6 @@
 using System.Numerics;
-using Amberlea.SceneControllerSystem;
 
-namespace Amberlea.SceneManagement;
+namespace Amberlea.Core;
 
 /// <summary>How the player last saw a world.</summary>
 public sealed class RuntimeCameraData(Vector2 position, float zoom)

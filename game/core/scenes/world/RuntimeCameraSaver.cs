@@ -1,19 +1,12 @@
-using Amberlea.CameraControl;
-using Engine;
-
-namespace Amberlea.SceneManagement;
+namespace Amberlea.Core;
 
 /// <summary>Shows a world as the player left it.</summary>
 public sealed class RuntimeCameraSaver : Component
 {
-    private CameraController _cameraController = null!;
-    private WorldBounds _worldBounds = null!;
-    private PlaceholderGameSceneAssistant _sceneAssistant = null!;
-    private ICameraDataSaveTarget _target = null!;
-
-    [Inject]
-    public void Init(CameraController cameraController, WorldBounds worldBounds, PlaceholderGameSceneAssistant sceneAssistant, ICameraDataSaveTarget target) =>
-        (_cameraController, _worldBounds, _sceneAssistant, _target) = (cameraController, worldBounds, sceneAssistant, target);
+    [Inject] private readonly CameraController _cameraController = null!;
+    [Inject] private readonly WorldBounds _worldBounds = null!;
+    [Inject] private readonly PlaceholderGameSceneAssistant _sceneAssistant = null!;
+    [Inject] private readonly ICameraDataSaveTarget _target = null!;
 
     protected override void OnCreated()
     {

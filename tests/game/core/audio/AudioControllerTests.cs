@@ -1,4 +1,3 @@
-using Amberlea.Audio;
 using Amberlea.Tests.Engine;
 using Quillon.Keystrand.Core.Events;
 using Quillon.Keystrand.Data;

@@ -1,8 +1,5 @@
 using System.Numerics;
-using Amberlea.Audio;
-using Amberlea.CameraControl;
 using Amberlea.Garden;
-using Engine;
 
 namespace Amberlea.Tests.Core;
 

@@ -1,6 +1,4 @@
-using Amberlea.Core;
-using Amberlea.SceneControllerSystem;
-using Engine;
+using Amberlea.App;
 using Quillon.Keystrand.Core.Events;
 
 namespace Amberlea.Tests.Core.Errors;

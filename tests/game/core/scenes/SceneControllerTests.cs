@@ -1,9 +1,4 @@
-using Amberlea.Core;
-using Amberlea.RestartSystem;
-using Amberlea.SceneControllerSystem;
-using Amberlea.SceneManagement;
 using Amberlea.Tests.Engine;
-using Engine;
 
 namespace Amberlea.Tests.Core;
 

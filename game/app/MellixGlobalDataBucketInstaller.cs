@@ -1,0 +1,59 @@
+using Amberlea.Ledger;
+using Amberlea.Levels;
+using Amberlea.Mail;
+using Quillon.Keystrand.Data;
+
+namespace Amberlea.App;
+
+/// <summary>Binds the parts of the save. Only the save itself and the owners that are named here get them.</summary>
+public static class MellixGlobalDataBucketInstaller
+{
+    public static void InstallBindings(Bindings bindings)
+    {
+        BindDataBucket<InventoryCategories>(bindings, typeof(Inventory));
+        BindDataBucket<CheatTimeModel>(bindings, typeof(CheatTimeController));
+        BindDataBucket<HardCurrencyTransactionModel>(bindings, typeof(HardCurrencyTransactionController));
+        BindDataBucket<MailModel>(bindings, typeof(MailController));
+        BindDataBucket<DebugModel>(bindings);
+        bindings.Bind<PlayerProgressionModel>().OnlyFor(typeof(MilestoneManager), typeof(MellixGameData), typeof(DiscoveryController));
+
+        //~ BindDataBucket<CollectionUIInfoModel>(bindings, typeof(CollectionUIInformation));
+
+        //~ BindDataBucket<BeeListModel>(bindings, typeof(BeeListController));
+
+        //~ BindDataBucket<GardenGridEntityListModel>(bindings, typeof(GardenGridEntityListController));
+
+        //~ BindDataBucket<ForestFriendListModel>(bindings, typeof(ForestFriendManager));
+
+        //~ BindDataBucket<OverworldModel>(bindings, typeof(OverworldManager));
+
+        //~ BindDataBucket<StoreItemSpotListModel>(bindings, typeof(StoreItemSpotListController));
+
+        //~ BindDataBucket<ExpeditionListModel>(bindings, typeof(ExpeditionManager));
+
+        //~ BindDataBucket<OrderListModel>(bindings, typeof(OrderManager));
+
+        //~ BindDataBucket<StatisticsModel>(bindings, typeof(StatisticsController));
+
+        //~ BindDataBucket<HiveStateModel>(bindings, typeof(HiveManager));
+
+        //~ BindDataBucket<MicroEventDirectorModel>(bindings, typeof(MicroEventDirector));
+
+        //~ BindDataBucket<EventDirectorModel>(bindings, typeof(EventDirector));
+
+        //~ BindDataBucket<TutorialListModel>(bindings, typeof(TutorialManager));
+
+        //~ BindDataBucket<NectarCollectionModel>(bindings, typeof(NectarCollectionController));
+
+        //~ BindDataBucket<ShopOfferModel>(bindings, typeof(ShopOfferController));
+
+        //~ BindDataBucket<HCCharacterModel>(bindings, typeof(HCCharacterController));
+
+        //~ BindDataBucket<RewardVideoABTestModel>(bindings, typeof(RewardVideoABTestController));
+    }
+
+    /// <summary>A bucket that is an <see cref="IGlobalRestartable"/> is also reset by every restart.</summary>
+    private static void BindDataBucket<TDataBucket>(Bindings bindings, params Type[] owners)
+        where TDataBucket : class, IDataBucket =>
+        bindings.Bind<TDataBucket>().AndInterfaces().OnlyFor([typeof(MellixGameData), .. owners, typeof(IRestartController)]);
+}

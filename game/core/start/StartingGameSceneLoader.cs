@@ -1,9 +1,0 @@
-using Amberlea.Garden;
-
-namespace Amberlea.Core;
-
-/// <summary>Opens the first screen of the game.</summary>
-public sealed class StartingGameSceneLoader(GardenSceneController gardenSceneController)
-{
-    public Task LoadStartingSceneAsync() => gardenSceneController.SwitchToSceneAsync();
-}

@@ -1,0 +1,89 @@
+using Amberlea.Garden;
+using Amberlea.Recipes;
+
+namespace Amberlea.Items;
+
+/// <summary>Knows by which key each item's picture is loaded. Wait for <see cref="InitialiseAsync"/> before you ask for icons.</summary>
+public sealed class SpriteAddressProvider
+{
+    private const string UNKNOWN_FLOWER_ICON = "FLOWER_UNKNOWN";
+    private const string UNKNOWN_VEGETABLE_ICON = "VEGETABLE_UNKNOWN";
+    private const string UNKNOWN_SHRUB_ICON = "SHRUB_UNKNOWN";
+    private const string UNKNOWN_TREE_ICON = "TREE_UNKNOWN";
+
+    private readonly DataStore _dataStore;
+    private readonly InventoryCategoryLookup _inventoryCategoryLookup;
+    private readonly Initialisation _initialisation;
+    private Dictionary<ID, string>? _specialIconLookup;
+
+    public SpriteAddressProvider(DataStore dataStore, InventoryCategoryLookup inventoryCategoryLookup, IWaits waits)
+    {
+        (_dataStore, _inventoryCategoryLookup) = (dataStore, inventoryCategoryLookup);
+        _initialisation = new(async () =>
+        {
+            await waits.All(dataStore.InitialisationAwaiter, inventoryCategoryLookup.InitialisationAwaiter);
+            _specialIconLookup = FindSpecialIcons();
+        });
+    }
+
+    /// <summary>Whether the player has met a plant. Those that she hasn't are shown by a stand-in.</summary>
+    public Predicate<ID> IsDiscovered { get; set; } = _ => true;
+
+    public Task InitialiseAsync() => _initialisation.RunAsync();
+
+    /// <summary>The key of an item's icon.</summary>
+    /// <param name="useDiscoveredState">Show a stand-in for a plant that the player has not met.</param>
+    public string GetItemAddress(ID itemID, bool useDiscoveredState)
+    {
+        if (_specialIconLookup is null)
+            throw new InvalidOperationException("SpriteAddressProvider has not been initialised yet!\nEnsure you've called and awaited InitialiseAsync before using SpriteAddressProvider.");
+
+        if (_specialIconLookup.TryGetValue(itemID, out var special))
+            return special;
+
+        var isPlant = !_inventoryCategoryLookup.TryGetValue(itemID, out var category) || category is InventoryCategoryType.Flower or InventoryCategoryType.Tree;
+        return isPlant && useDiscoveredState && !IsDiscovered(itemID) ? GetUnknownAddress(itemID) : itemID;
+    }
+
+    /// <summary>The key of what stands in the garden: a flower, a vegetable, a shrub or a decoration.</summary>
+    /// <param name="flowerStage">How often a seedling has been cared for.</param>
+    public string GetEntityAddress(ID itemID, GrowStage growStage, int flowerStage, RotationDirection rotationDirection) => _inventoryCategoryLookup[itemID] switch
+    {
+        InventoryCategoryType.Decoration => RotationDirectionHelper.GetRotationDirectionSuffix(itemID, rotationDirection),
+        InventoryCategoryType.Flower => $"{itemID}_{GrowStageHelper.GetPlantSuffix(growStage, flowerStage, false)}",
+        var category => throw new InvalidOperationException($"Have not provided support for the category type provided - {category}"),
+    };
+
+    private string GetUnknownAddress(ID itemID) => _inventoryCategoryLookup[itemID] switch
+    {
+        InventoryCategoryType.Tree => UNKNOWN_TREE_ICON,
+        InventoryCategoryType.Flower => _dataStore.Get<FlowerData>().Get(itemID).Group switch
+        {
+            FlowerGroup.FLOWER => UNKNOWN_FLOWER_ICON,
+            FlowerGroup.CROP => UNKNOWN_VEGETABLE_ICON,
+            FlowerGroup.SHRUB => UNKNOWN_SHRUB_ICON,
+            FlowerGroup.UNKNOWN => throw new ArgumentException("Can't find the addressable key for itemID", nameof(itemID)),
+        },
+        _ => UNKNOWN_FLOWER_ICON,
+    };
+
+    private Dictionary<ID, string> FindSpecialIcons()
+    {
+        var icons = new Dictionary<ID, string>();
+        Add<UpgradeTokenData>(t => t.SpecialIconAddressable);
+        Add<DiscoveryTokenData>(t => t.SpecialIconAddressable);
+        Add<RecipeData>(r => r.SpecialIconAddressable);
+        Add<RecipeGroupData>(g => g.ImagePath);
+        return icons;
+
+        void Add<T>(Func<T, string?> icon)
+            where T : BaseData
+        {
+            foreach (var record in _dataStore.Get<T>().Items)
+            {
+                if (icon(record) is { Length: > 0 } key)
+                    icons.Add(record.ID, key);
+            }
+        }
+    }
+}
