@@ -2,6 +2,7 @@ using Amberlea.Account;
 using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
+using Amberlea.Overworld;
 using Amberlea.Recipes;
 using Amberlea.Save;
 
@@ -127,7 +128,7 @@ public static class GameCoreControllerInstaller
 
         //~ bindings.Bind<CollectionUIInformation>().AndInterfaces();
 
-        //~ bindings.Bind<OverworldManager>().AndInterfaces();
+        bindings.Bind<OverworldManager>().AndInterfaces();
 
         //~ bindings.Bind<ExpeditionManager>().AndInterfaces();
 

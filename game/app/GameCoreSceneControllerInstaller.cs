@@ -3,6 +3,7 @@ using Amberlea.Cutscenes;
 using Amberlea.Garden;
 using Amberlea.HUD;
 using Amberlea.Mail;
+using Amberlea.Overworld;
 using Amberlea.Recipes;
 
 namespace Amberlea.App;
@@ -18,7 +19,7 @@ public static class GameCoreSceneControllerInstaller
 
         //~ BindSceneController<HiveSceneController>(bindings);
 
-        //~ BindSceneController<OverworldSceneController>(bindings);
+        BindSceneController<OverworldSceneController>(bindings);
 
         BindSceneController<CutsceneSceneController>(bindings);
         BindSceneController<CutsceneViewerSceneController>(bindings);
@@ -122,9 +123,9 @@ public static class GameCoreSceneControllerInstaller
         BindSceneController<PurchaseMenuSceneController>(bindings);
         BindSceneController<GuideTooltipSceneController>(bindings);
 
-        //~ BindSceneController<OverworldRidazadazStatusHUDSceneController>(bindings);
+        BindSceneController<OverworldRidazadazStatusHUDSceneController>(bindings);
 
-        //~ BindSceneController<OverworldStatusHUDSceneController>(bindings);
+        BindSceneController<OverworldStatusHUDSceneController>(bindings);
 
         BindSceneController<TooltipSceneController>(bindings);
 

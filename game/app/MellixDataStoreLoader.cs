@@ -35,6 +35,7 @@ public sealed class MellixDataStoreLoader(DLCDataManager dlcDataManager, Encrypt
         LoadDataFile<HiveStationData>();
         LoadDataFile<OverworldSectionData>();
         LoadDataFile<OverworldBuildingData>();
+        LoadDataFile<OverworldPlaceData>();
         LoadDataFile<StoreItemSpotData>();
         LoadDataFile<ForestFriendData>();
         LoadDataFile<StoryExpeditionData>();

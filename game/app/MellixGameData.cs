@@ -2,6 +2,7 @@ using System.Reflection;
 using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
+using Amberlea.Overworld;
 using Quillon.Keystrand.Data;
 
 namespace Amberlea.App;
@@ -27,7 +28,7 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
 
     //~ [Inject, Saved("ForestFriendData", Reuse = true)] private readonly ForestFriendListModel _forestFriendListModel = null!;
 
-    //~ [Inject, Saved("OverworldData", Reuse = true)] private readonly OverworldModel _overworldModel = null!;
+    [Inject, Saved("OverworldData", Reuse = true)] private readonly OverworldModel _overworldModel = null!;
 
     //~ [Inject, Saved("StoreItemSpotData", Reuse = true)] private readonly StoreItemSpotListModel _storeItemSpotListModel = null!;
 

@@ -1,6 +1,7 @@
 using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
+using Amberlea.Overworld;
 using Quillon.Keystrand.Data;
 
 namespace Amberlea.App;
@@ -25,7 +26,7 @@ public static class MellixGlobalDataBucketInstaller
 
         //~ BindDataBucket<ForestFriendListModel>(bindings, typeof(ForestFriendManager));
 
-        //~ BindDataBucket<OverworldModel>(bindings, typeof(OverworldManager));
+        BindDataBucket<OverworldModel>(bindings, typeof(OverworldManager));
 
         //~ BindDataBucket<StoreItemSpotListModel>(bindings, typeof(StoreItemSpotListController));
 

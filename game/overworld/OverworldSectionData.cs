@@ -10,7 +10,12 @@ public sealed record OverworldSectionData(
     IReadOnlyList<ID>? ExpeditionSites,
     IReadOnlyList<ID>? Campaigns,
     IReadOnlyList<ID>? GeneratedExpeditionLocations,
-    OverworldSectionType SectionType) : BaseData(ID);
+    OverworldSectionType SectionType,
+    IReadOnlyList<Vector2Int>? FogCells = null) : BaseData(ID)
+{
+    public bool Contains(ID locationID) =>
+        Buildings?.Contains(locationID) == true || ForestFriends?.Contains(locationID) == true || ExpeditionSites?.Contains(locationID) == true;
+}
 
 public enum OverworldSectionType
 {

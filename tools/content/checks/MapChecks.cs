@@ -18,6 +18,16 @@ internal static class MapChecks
         CheckBuildings(tables, faults);
     }
 
+    /// <summary>Fog cells are written "-2..4,-14..-8".</summary>
+    public static IEnumerable<Vector2Int> FogCells(Row section)
+    {
+        var ends = section["FogCells"].Split([",", ".."], StringSplitOptions.None).Select(n => int.Parse(n, CultureInfo.InvariantCulture));
+        if (ends.ToArray() is not [var left, var right, var bottom, var top] || right < left || top < bottom)
+            throw new ContentException(section.Place, "FogCells needs two rising ranges, such as -2..4,-14..-8.");
+
+        return Enumerable.Range(bottom, top - bottom + 1).SelectMany(y => Enumerable.Range(left, right - left + 1).Select(x => new Vector2Int(x, y)));
+    }
+
     private static void CheckBeginnings(ContentTables tables, Faults faults)
     {
         var beginnings = tables["sections"].Rows.SelectMany(s => s.List("Campaigns"))
@@ -41,10 +51,11 @@ internal static class MapChecks
             var rewards = story.Amounts("RewardItems").Select(a => a.Item).ToList();
             var discoveries = rewards.Where(tables["discovery_tokens"].Has).ToList();
             var rebuilt = rewards.Where(r => tables["upgrade_tokens"].Find(r)?["UpgradeSequenceType"] == "OVERWORLD_REBUILD").ToList();
+            var mendable = (tables["places"].Find(place)?.List("DecorTokens") ?? []).Append($"UPGRADE_{place}");
             faults.AddIf(!listed[id].SequenceEqual([story["Campaign"]]), story, $"{id} belongs to {story["Campaign"]}, but is listed in: {string.Join(", ", listed[id])}.");
             faults.AddIf(rewards.Count > slots, story, $"The map can only show {slots} rewards.");
             faults.AddIf(discoveries.Count > 1 || (discoveries.Count == 1 && rewards.Any(r => r.StartsWith("UPGRADE_CLEARFOG", StringComparison.Ordinal))), story, "One trip makes one discovery, and none when it clears fog.");
-            faults.AddIf(discoveries.Any(d => d != $"DISCOVERY_{place}") || rebuilt.Any(r => r != $"UPGRADE_{place}"), story, $"What is found or mended must lie at {place}, where the trip goes.");
+            faults.AddIf(discoveries.Any(d => d != $"DISCOVERY_{place}") || rebuilt.Except(mendable).Any(), story, $"What is found or mended must lie at {place}, where the trip goes.");
             faults.AddIf(story["ExpeditionType"] == "DISCOVERY" != (discoveries.Count > 0), story, "A trip is a DISCOVERY exactly when it discovers something.");
             faults.AddIf(story.Whole("ExpeditionTime") < 1 || story.Whole("BeePower") < 1 || story.Whole("BeePower") > (2 * best) + alone, story, "The trip takes no time, or is too hard for anybody.");
             faults.AddIf(story.Amounts("RequiredItems").Any(a => a.Item.StartsWith("SPECIAL_", StringComparison.Ordinal)) && story.Whole("BeePower") > alone, story, "The trip uses up a thing that exists once, so one new explorer must be sure to manage it.");
@@ -60,7 +71,7 @@ internal static class MapChecks
             var id = place["LocationID"];
             var cell = new Vector2Int(place.Whole("CellX"), place.Whole("CellY"));
             faults.AddIf(!taken.Add(cell), place, $"{id} stands on another place.");
-            var around = tables["sections"].Rows.Where(s => Holds(s, cell)).Select(s => s["ID"]).ToList();
+            var around = tables["sections"].Rows.Where(s => FogCells(s).Contains(cell)).Select(s => s["ID"]).ToList();
             faults.AddIf(!around.SequenceEqual(place.List("Section")), place, $"{id} belongs to \"{place["Section"]}\", but lies in \"{string.Join(", ", around)}\".");
             var thing = tables["buildings"].Find(id) ?? tables["sites"].Find(id) ?? tables["friends"].Find(id);
             faults.AddIf(thing is not null && thing["RequiredDiscoverTokenID"] != place["RequiredDiscoverTokenID"], place, $"{id} has another discovery token in {thing?.Table.File}.");
@@ -72,13 +83,6 @@ internal static class MapChecks
             foreach (var id in section.List("Buildings").Concat(section.List("ForestFriends")).Concat(section.List("ExpeditionSites")))
                 faults.AddIf(places.Find(id)?["Section"] != section["ID"], section, $"{id} has no place in {section["ID"]}.");
         }
-    }
-
-    /// <summary>Fog cells are written "-2..4,-14..-8".</summary>
-    private static bool Holds(Row section, Vector2Int cell)
-    {
-        var sides = section["FogCells"].Split(',').Select(side => side.Split("..").Select(n => int.Parse(n, CultureInfo.InvariantCulture)).ToArray()).ToArray();
-        return cell.X >= sides[0][0] && cell.X <= sides[0][1] && cell.Y >= sides[1][0] && cell.Y <= sides[1][1];
     }
 
     private static void CheckSites(ContentTables tables, Faults faults)

@@ -35,6 +35,7 @@ public static class PictureNeeds
             .. Each("friends", r => [r["ID"], "PORTRAIT_" + r["ID"], r["ID"] + "_Full"]),
             .. Each("sites", r => [r["DisplayImageAddress"], r["LocationIcon"], .. SITE_ENDS.Select(end => r["ID"] + end)]),
             .. Each("buildings", r => [r["ID"], r["ID"] + "_LOCKED", r["OrderProfileImageAddress"]]),
+            .. Each("campaigns", r => [r["CampaignFinalReward"]]),
             .. Each("recipe_groups", r => [r["ImagePath"]]),
             .. Each("upgrade_tokens", r => [r["SpecialIconAddressable"]]),
             .. Each("discovery_tokens", r => [r["SpecialIconAddressable"]]),

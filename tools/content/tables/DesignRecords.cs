@@ -1,5 +1,6 @@
 using Amberlea.Bees;
 using Amberlea.Collection;
+using Amberlea.ContentBuild.Checks;
 using Amberlea.Data;
 using Amberlea.Events;
 using Amberlea.Expeditions;
@@ -49,8 +50,9 @@ public sealed class DesignRecords
         Write<RecipeData>("recipes");
         Write<RecipeGroupData>("recipe_groups");
         Write<HiveStationData>("stations");
-        Write<OverworldSectionData>("sections");
+        Write<OverworldSectionData>("sections", section => [("FogCells", new JArray(MapChecks.FogCells(section).Select(c => c.ToString())))]);
         Write<OverworldBuildingData>("buildings");
+        Write<OverworldPlaceData>(_tables["places"].Rows.Select(Place));
         Write<StoreItemSpotData>("store_spots");
         Write<ForestFriendData>("friends", FriendMembers);
         Write<StoryExpeditionData>("stories");
@@ -161,6 +163,9 @@ public sealed class DesignRecords
             members[column] = shipment[column];
         return members;
     }));
+
+    private (Row, Func<JObject>) Place(Row place) => (place, () => _cells.Read<OverworldPlaceData>(
+        place, place["LocationID"], null, ("ID", place["LocationID"]), ("Cell", $"{place["CellX"]},{place["CellY"]}")));
 
     private (Row, Func<JObject>) SceneGroup(IGrouping<string, Row> scenes) => (scenes.First(), () => new JObject
     {

@@ -1,0 +1,25 @@
+using Amberlea.HUD;
+
+namespace Amberlea.Overworld;
+
+/// <summary>Opens the map.</summary>
+public sealed class OverworldSceneController(CurrencyHUDSceneController currencyHUD, ItemFeedbackHUDSceneController itemFeedbackHUD)
+    : SceneController(currencyHUD, itemFeedbackHUD), ICameraDataSaveTarget
+{
+    public const string SCENE = "OverworldScene";
+
+    public override SceneControllerMode Mode => SceneControllerMode.Root;
+
+    public override string SceneAssetID => SCENE;
+
+    public RuntimeCameraData? CameraData { get; set; }
+
+    public Task SwitchToSceneAsync() => LoadSceneAsync();
+
+    /// <summary>Opens the map if it isn't open, and pans to a place on it.</summary>
+    public async Task VisitAsync(ID locationID)
+    {
+        await SwitchToSceneAsync();
+        _ = locationID; // TODO(overworld): pan
+    }
+}
