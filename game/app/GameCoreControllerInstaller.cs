@@ -1,4 +1,5 @@
 using Amberlea.Account;
+using Amberlea.Garden;
 using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
@@ -40,7 +41,7 @@ public static class GameCoreControllerInstaller
         bindings.Bind<Inventory>();
         bindings.Bind<InventoryCategoryLookup>();
 
-        //~ bindings.Bind<GardenGridEntityListController>().AndInterfaces();
+        bindings.Bind<GardenGridEntityListController>().AndInterfaces();
 
         //~ bindings.Bind<GardenEntityListController>().AndInterfaces();
 

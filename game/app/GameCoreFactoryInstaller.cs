@@ -1,3 +1,5 @@
+using Amberlea.Garden;
+
 namespace Amberlea.App;
 
 /// <summary>Binds what makes the running game's many small parts, new ones and those of the save.</summary>
@@ -5,6 +7,15 @@ public static class GameCoreFactoryInstaller
 {
     public static void InstallBindings(Bindings bindings)
     {
+        EntityBinder.Bind<FlowerController.ExistingFactory, FlowerController.NewFactory>(bindings);
+        EntityBinder.Bind<MineController.ExistingFactory, MineController.NewFactory>(bindings);
+        EntityBinder.Bind<ShrubController.ExistingFactory, ShrubController.NewFactory>(bindings);
+        EntityBinder.Bind<CropController.ExistingFactory, CropController.NewFactory>(bindings);
+        EntityBinder.Bind<TreeController.ExistingFactory, TreeController.NewFactory>(bindings);
+        EntityBinder.Bind<DecorationController.ExistingFactory, DecorationController.NewFactory>(bindings);
+        EntityBinder.Bind<WeedController.ExistingFactory, WeedController.NewFactory>(bindings);
+        bindings.Bind<FootprintDataProvider>();
+
         bindings.Bind<TimerServices>();
         bindings.Bind<Timer.Factory>();
         bindings.Bind<Timer.ExistingFactory>();

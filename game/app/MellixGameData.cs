@@ -1,4 +1,5 @@
 using System.Reflection;
+using Amberlea.Garden;
 using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
@@ -16,6 +17,8 @@ namespace Amberlea.App;
 [SavedObject]
 public sealed class MellixGameData(Device device) : UserGameDataBase(device)
 {
+    private const int FEWEST_KINDS_OF_A_GROWN_GARDEN = 4;
+
     [Inject, Saved("InventoryData", Reuse = true)] private readonly InventoryCategories _inventoryCategories = null!;
 
     //~ [Inject, Saved("CollectionInfoData", Reuse = true)] private readonly CollectionUIInfoModel _collectionUIInfoModel = null!;
@@ -24,7 +27,7 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
 
     [Inject, Saved("TimeCheatedData", Reuse = true)] private readonly CheatTimeModel _cheatTimeModel = null!;
 
-    //~ [Inject, Saved("GardenGridEntitiesData", Reuse = true)] private readonly GardenGridEntityListModel _gardenGridEntityListModel = null!;
+    [Inject, Saved("GardenGridEntitiesData", Reuse = true)] private readonly GardenGridEntityListModel _gardenGridEntityListModel = null!;
 
     //~ [Inject, Saved("ForestFriendData", Reuse = true)] private readonly ForestFriendListModel _forestFriendListModel = null!;
 
@@ -64,6 +67,9 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
 
     /// <summary>Every bucket has put itself in order after a load.</summary>
     public event Action? OnPostGameDataAppliedComplete;
+
+    /// <summary>The garden looks like that of a beginner.</summary>
+    public bool IsRelativelyNewSaveData => _gardenGridEntityListModel.AllDiscoveredEntities.Count < FEWEST_KINDS_OF_A_GROWN_GARDEN;
 
     public override void FromJsonOverwrite(string json, Action<string>? onError = null)
     {

@@ -1,3 +1,4 @@
+using Amberlea.Garden;
 using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
@@ -22,7 +23,7 @@ public static class MellixGlobalDataBucketInstaller
 
         //~ BindDataBucket<BeeListModel>(bindings, typeof(BeeListController));
 
-        //~ BindDataBucket<GardenGridEntityListModel>(bindings, typeof(GardenGridEntityListController));
+        BindDataBucket<GardenGridEntityListModel>(bindings, typeof(GardenGridEntityListController));
 
         //~ BindDataBucket<ForestFriendListModel>(bindings, typeof(ForestFriendManager));
 

@@ -12,6 +12,11 @@ public sealed class MellixAccountProvider(
     ServerConstants constants,
     MellixSavePatcherDirector savePatcherDirector) : AccountProvider<MellixGameData, MellixPublicData>(gameData, services)
 {
+    private const int MOST_SAVES_OF_A_BEGINNER = 99;
+    private const int LEVEL_WITH_A_GROWN_GARDEN = 5;
+
+    private int _loadedLevel;
+
     /// <summary>What others may know of the player. It is sent with every save.</summary>
     public MellixPublicData PublicData
     {
@@ -34,8 +39,13 @@ public sealed class MellixAccountProvider(
         if (PublicData.SaveVersion < AmberleaConstants.SCHEMA_VERSION)
             UpgradeToNewSchema();
         GetGameData().PostDeserialise();
+        _loadedLevel = PublicData.Level;
         return message;
     }
+
+    /// <summary>A beginner's garden after many saves. The level tells a wiped save from a beginner who left the window open.</summary>
+    public override bool GetIsSaveDataUnusualAndProbablyBroken() =>
+        _loadedLevel >= LEVEL_WITH_A_GROWN_GARDEN && GetLocalSaveSequence() > MOST_SAVES_OF_A_BEGINNER && GetGameData().IsRelativelyNewSaveData;
 
     private void UpgradeToNewSchema()
     {

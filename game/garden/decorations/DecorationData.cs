@@ -21,6 +21,11 @@ public sealed record DecorationData(
 
     [JsonIgnore]
     public bool IsRotatable => Skeletons?.Count > 1 || Sprites?.Count > 1;
+
+    /// <param name="rotationID">The decoration's ID with a direction, such as "DECORATION_001_LEFT".</param>
+    /// <returns>Nothing if it can't face that way.</returns>
+    public ID? TryGetFootprintID(string rotationID) =>
+        IsAnimated ? Skeletons!.GetValueOrDefault(rotationID).FootprintID : Sprites?.GetValueOrDefault(rotationID);
 }
 
 public readonly record struct DecorationAnimationData(ID FootprintID, ID SkinName, ID AnimationName, Vector2 Offset);
