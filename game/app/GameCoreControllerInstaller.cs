@@ -6,6 +6,7 @@ using Amberlea.Mail;
 using Amberlea.Overworld;
 using Amberlea.Recipes;
 using Amberlea.Save;
+using Amberlea.Tutorials;
 
 namespace Amberlea.App;
 
@@ -143,7 +144,7 @@ public static class GameCoreControllerInstaller
 
         //~ bindings.Bind<MergeHelper>();
 
-        //~ bindings.Bind<TutorialManager>().AndInterfaces();
+        bindings.Bind<TutorialManager>().AndInterfaces();
 
     }
 }

@@ -5,6 +5,7 @@ using Amberlea.HUD;
 using Amberlea.Mail;
 using Amberlea.Overworld;
 using Amberlea.Recipes;
+using Amberlea.Tutorials;
 
 namespace Amberlea.App;
 
@@ -79,27 +80,27 @@ public static class GameCoreSceneControllerInstaller
 
         BindSceneController<CurrencyHUDSceneController>(bindings);
 
-        //~ BindSceneController<OfflineHUDSceneController>(bindings);
+        BindSceneController<OfflineHUDSceneController>(bindings);
 
-        //~ BindSceneController<SettingsHUDSceneController>(bindings);
+        BindSceneController<SettingsHUDSceneController>(bindings);
 
-        //~ BindSceneController<NavigationHUDSceneController>(bindings);
+        BindSceneController<NavigationHUDSceneController>(bindings);
 
-        //~ BindSceneController<DebugHUDSceneController>(bindings);
+        BindSceneController<DebugHUDSceneController>(bindings);
 
-        //~ BindSceneController<OverworldToolsHUDSceneController>(bindings);
+        BindSceneController<OverworldToolsHUDSceneController>(bindings);
 
-        //~ BindSceneController<CollectionsHUDSceneController>(bindings);
+        BindSceneController<CollectionsHUDSceneController>(bindings);
 
-        //~ BindSceneController<ShopHUDSceneController>(bindings);
+        BindSceneController<ShopHUDSceneController>(bindings);
 
-        //~ BindSceneController<EventHUDSceneController>(bindings);
+        BindSceneController<EventHUDSceneController>(bindings);
 
-        //~ BindSceneController<GardenToolsHUDSceneController>(bindings);
+        BindSceneController<GardenToolsHUDSceneController>(bindings);
 
         //~ BindSceneController<HiveSceneBackButtonHUDSceneController>(bindings);
 
-        //~ BindSceneController<LetterboxingViewHUDSceneController>(bindings);
+        BindSceneController<LetterboxingViewHUDSceneController>(bindings);
 
         //~ BindSceneController<PowerItemsHUDSceneController>(bindings);
 
@@ -163,11 +164,12 @@ public static class GameCoreSceneControllerInstaller
 
         //~ BindSceneController<DevMenuSceneController>(bindings);
 
-        //~ BindSceneController<FriendGiftingHUDSceneController>(bindings);
+        BindSceneController<FriendGiftingHUDSceneController>(bindings);
 
-        //~ BindSceneController<IncomingAlertsHUDSceneController>(bindings);
+        BindSceneController<IncomingAlertsHUDSceneController>(bindings);
 
-        //~ BindSceneController<TutorialHUDSceneController>(bindings);
+        BindSceneController<TutorialHUDSceneController>(bindings);
+        bindings.Bind<HUDSets>();
 
     }
 

@@ -4,6 +4,7 @@ using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
 using Amberlea.Overworld;
+using Amberlea.Tutorials;
 using Quillon.Keystrand.Data;
 
 namespace Amberlea.App;
@@ -49,7 +50,7 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
 
     //~ [Inject, Saved("EventData", Reuse = true)] private readonly EventDirectorModel _eventDirectorModel = null!;
 
-    //~ [Inject, Saved("TutorialData", Reuse = true)] private readonly TutorialListModel _tutorialListModel = null!;
+    [Inject, Saved("TutorialData", Reuse = true)] private readonly TutorialListModel _tutorialListModel = null!;
 
     //~ [Inject, Saved("NectarCollectorData", Reuse = true)] private readonly NectarCollectionModel _nectarCollectionModel = null!;
 

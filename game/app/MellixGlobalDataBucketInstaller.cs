@@ -3,6 +3,7 @@ using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
 using Amberlea.Overworld;
+using Amberlea.Tutorials;
 using Quillon.Keystrand.Data;
 
 namespace Amberlea.App;
@@ -43,7 +44,7 @@ public static class MellixGlobalDataBucketInstaller
 
         //~ BindDataBucket<EventDirectorModel>(bindings, typeof(EventDirector));
 
-        //~ BindDataBucket<TutorialListModel>(bindings, typeof(TutorialManager));
+        BindDataBucket<TutorialListModel>(bindings, typeof(TutorialManager));
 
         //~ BindDataBucket<NectarCollectionModel>(bindings, typeof(NectarCollectionController));
 

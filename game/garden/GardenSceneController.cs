@@ -3,8 +3,7 @@ using Amberlea.HUD;
 namespace Amberlea.Garden;
 
 /// <summary>Opens the garden.</summary>
-public sealed class GardenSceneController(CurrencyHUDSceneController currencyHUD, ItemFeedbackHUDSceneController itemFeedbackHUD)
-    : SceneController(currencyHUD, itemFeedbackHUD), ICameraDataSaveTarget
+public sealed class GardenSceneController(HUDSets huds) : SceneController(huds.Garden), ICameraDataSaveTarget
 {
     public override SceneControllerMode Mode => SceneControllerMode.Root;
 

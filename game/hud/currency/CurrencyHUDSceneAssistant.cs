@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Amberlea.Levels;
 
 namespace Amberlea.HUD;
@@ -21,6 +22,7 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly ViewContextListController _viewContextListController = null!;
 
+    [Inject] private readonly FriendGiftingHUDSceneController _friendGiftingHUD = null!;
     private Label _levelText = null!;
     private Image _nextLevelProgressDisplay = null!;
     private Button _levelDisplayButton = null!;
@@ -35,18 +37,16 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
     private Tween? _nectarAnimation;
     private Routine? _xpPopout;
 
-    public static CurrencyHUDSceneAssistant Build(Canvas canvas)
+    protected override void Build(SceneObject holder)
     {
-        var hud = canvas.Object.Add<CurrencyHUDSceneAssistant>();
-        var area = hud.RootArea = canvas.AddPanel("Area", Layout.Fill());
-        hud.BuildLevel(area);
-        (hud._hcIcon, hud._hcAmountText) = AddCounter("Amber", "ui-counter-premium", "ITEM_HC", 230, -118);
-        (hud._nectarIcon, hud._nectarAmountText) = AddCounter("Nectar", "ui-counter", "icon-nectar", 230, -402);
-        return hud;
+        BuildLevel(holder);
+        (_hcIcon, _hcAmountText) = AddCounter("Amber", "ui-counter-premium", "ITEM_HC", HUDPlaces.Amber);
+        (_nectarIcon, _nectarAmountText) = AddCounter("Nectar", "ui-counter", "icon-nectar", HUDPlaces.Nectar);
 
-        (SceneObject Counter, Label Amount) AddCounter(string name, string picture, string icon, float width, float right)
+        (SceneObject Counter, Label Amount) AddCounter(string name, string picture, string icon, Layout place)
         {
-            var counter = area.AddImage(name, picture, Layout.At(1, 1, width, 0).About(0.5f, 0.5f).Moved(right, -70));
+            // Half of the icon stands out to the left.
+            var counter = holder.AddImage(name, picture, (place with { SizeDelta = place.SizeDelta - new Vector2(42, 0) }).About(0.5f, 0.5f));
             counter.TakesTaps = false;
             counter.AddImage("Icon", icon, Layout.Left(84, 84).About(0.5f, 0.5f).Moved(-42, 2)).TakesTaps = false;
             var amount = counter.AddLabel("Amount", "", TextStyle.Counter.At(1, 0.5f) with { MinSize = 18, Wraps = false }, Layout.Fill(48, 0, 28, 6));
@@ -63,11 +63,17 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
 
     protected override void OnStart() => ShowAsync().Forget();
 
+    protected override SceneController[] GetMutuallyExclusiveSceneControllers() => [_friendGiftingHUD];
+
+    protected override void OnMutuallyExclusiveUIOpened() => SetCurrenciesVisible(false);
+
+    protected override void OnMutuallyExclusiveUIClosed() => SetCurrenciesVisible(true);
+
     private static string Text(int amount) => amount.ToString(CultureInfo.InvariantCulture);
 
     private void BuildLevel(SceneObject area)
     {
-        var display = area.AddPanel("Level", Layout.TopLeft(330, 110).Moved(24, -14));
+        var display = area.AddPanel("Level", HUDPlaces.Level);
         var window = display.AddPanel("Window", Layout.TopLeft(260, 96).Moved(60, -76));
         window.Add<ClipArea>();
         var panel = window.AddImage("Experience", "ui-counter", Layout.Top(210, 54).Moved(0, -8));
@@ -105,7 +111,7 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
         _xpPanel.LocalPosition = _xpPanel.LocalPosition with { Y = XP_POPOUT_HIDDEN_Y };
         RegisterSpot(CurrencyType.HC, _hcIcon.At("Icon")!.Transform, _hcIcon.Transform);
         RegisterSpot(CurrencyType.NECTAR, _nectarIcon.At("Icon")!.Transform, _nectarIcon.Transform);
-        FollowCutscenes();
+        ArmHidingRules();
 
         void RegisterSpot(ID currency, Transform spot, Transform counter) =>
             _viewContextListController.Register(new ContextID(currency), Object, () => new(spot.Position, false) { Receiver = counter });
@@ -120,8 +126,13 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
         _nextLevelProgressDisplay.Fill = _milestoneManager.GetXPProgressToNextLevel();
         if (shouldShowXPProgress)
             DisplayXPProgress();
-        AnimateCurrency(level >= LEVEL_TO_SHOW_NECTAR, _nectarIcon);
-        AnimateCurrency(level >= LEVEL_TO_SHOW_HC, _hcIcon);
+        SetCurrenciesVisible(!IsAnyMutuallyExclusiveSceneLoaded());
+    }
+
+    private void SetCurrenciesVisible(bool visible)
+    {
+        AnimateCurrency(visible && _milestoneManager.PlayerLevel >= LEVEL_TO_SHOW_NECTAR, _nectarIcon);
+        AnimateCurrency(visible && _milestoneManager.PlayerLevel >= LEVEL_TO_SHOW_HC, _hcIcon);
     }
 
     private void DisplayXPProgress()

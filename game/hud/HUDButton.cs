@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Amberlea.HUD;
+
+/// <summary>The round wax button of all HUDs: an icon, and a badge at the upper right.</summary>
+public sealed class HUDButton : Button
+{
+    private const float ICON_MARGIN = 0.19f;
+    private const float BADGE = 50;
+    private const float POP_DURATION = 0.45f;
+
+    public Image Icon { get; private set; } = null!;
+
+    /// <summary>Unseen until it is given a level.</summary>
+    public AttentionBadgeUI Badge { get; private set; } = null!;
+
+    /// <param name="place">One of <see cref="HUDPlaces"/>. The button scales about its middle.</param>
+    public static HUDButton Build(IPlaced parent, string name, string icon, Layout place)
+    {
+        var face = parent.AddImage(name, "ui-round", place.About(0.5f, 0.5f));
+        var button = face.Object.Add(new HUDButton { Face = face });
+        var margin = place.SizeDelta.X * ICON_MARGIN;
+        button.Icon = button.AddImage("Icon", icon, Layout.Fill(margin).Moved(0, margin / 6));
+        button.Icon.KeepsShape = true;
+        button.Badge = AttentionBadgeUI.Build(button, Layout.TopRight(BADGE, BADGE).Moved(-2, -4));
+        return button;
+    }
+
+    /// <summary>Shows or hides the button. One that comes while the player looks on pops up.</summary>
+    public void SetShown(bool isShown, bool pops = false)
+    {
+        var wasShown = Object.Active;
+        Object.Active = isShown;
+        if (!pops || !isShown || wasShown)
+            return;
+
+        Transform.LocalScale = Vector3.Zero;
+        this.ScaleTo(1, POP_DURATION, Ease.OutBack);
+    }
+}

@@ -1,0 +1,4 @@
+namespace Amberlea.HUD;
+
+/// <summary>Shows the button that opens the collection book.</summary>
+public sealed class CollectionsHUDSceneController() : HUDSceneController("CollectionsHUD");

@@ -1,0 +1,4 @@
+namespace Amberlea.HUD;
+
+/// <summary>Shows the button that opens the developer menu.</summary>
+public sealed class DebugHUDSceneController() : HUDSceneController("DebugHUD");

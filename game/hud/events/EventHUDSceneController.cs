@@ -1,0 +1,4 @@
+namespace Amberlea.HUD;
+
+/// <summary>Shows the buttons of the running events.</summary>
+public sealed class EventHUDSceneController() : HUDSceneController("EventHUD");

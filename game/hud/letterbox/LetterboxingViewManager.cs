@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Amberlea.HUD;
+
+/// <summary>The two letterbox bars. They grow in from the upper and the lower edge.</summary>
+public sealed class LetterboxingViewManager : Component
+{
+    /// <summary>The share of the screen's height that each bar covers.</summary>
+    public const float BAR_HEIGHT = 0.12f;
+
+    private const float BAR_ANIMATION_TIME = 0.75f;
+
+    private Image _barTopScreen = null!;
+    private Image _barBottomScreen = null!;
+
+    public static LetterboxingViewManager Build(Canvas canvas)
+    {
+        var bars = canvas.Object.Add<LetterboxingViewManager>();
+        bars._barTopScreen = canvas.AddImage("Top", Layout.TopStrip(0), Color.Hex("#241C48"));
+        bars._barBottomScreen = canvas.AddImage("Bottom", Layout.BottomStrip(0), Color.Hex("#241C48"));
+        bars._barTopScreen.TakesTaps = bars._barBottomScreen.TakesTaps = false;
+        return bars;
+    }
+
+    public Task ShowBars() => GrowAsync(BAR_HEIGHT);
+
+    public Task HideBarsAsync() => GrowAsync(height: 0);
+
+    protected override void OnStart() => ShowBars().Forget();
+
+    private Task GrowAsync(float height)
+    {
+        Tweens.Kill(this);
+        return Await(Tweens.Sequence(this)
+            .Append(_barTopScreen.AnchorsTo(new(0, 1 - height), Vector2.One, BAR_ANIMATION_TIME))
+            .Join(_barBottomScreen.AnchorsTo(Vector2.Zero, new(1, height), BAR_ANIMATION_TIME)));
+    }
+}

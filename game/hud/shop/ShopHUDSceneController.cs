@@ -1,0 +1,4 @@
+namespace Amberlea.HUD;
+
+/// <summary>Shows the button that opens the shop.</summary>
+public sealed class ShopHUDSceneController() : HUDSceneController("ShopHUD");

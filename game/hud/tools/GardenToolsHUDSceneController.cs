@@ -1,0 +1,4 @@
+namespace Amberlea.HUD;
+
+/// <summary>Shows the trowel in the garden.</summary>
+public sealed class GardenToolsHUDSceneController() : HUDSceneController("GardenToolsHUD");

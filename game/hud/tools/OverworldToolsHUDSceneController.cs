@@ -1,0 +1,4 @@
+namespace Amberlea.HUD;
+
+/// <summary>Shows the buttons of the map's two lists.</summary>
+public sealed class OverworldToolsHUDSceneController() : HUDSceneController("OverworldToolsHUD");
