@@ -1,5 +1,6 @@
 using Amberlea.Account;
 using Amberlea.Garden;
+using Amberlea.Hive;
 using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
@@ -7,6 +8,7 @@ using Amberlea.Overworld;
 using Amberlea.Recipes;
 using Amberlea.Save;
 using Amberlea.Tutorials;
+using Amberlea.Visitor;
 
 namespace Amberlea.App;
 
@@ -93,11 +95,9 @@ public static class GameCoreControllerInstaller
         bindings.Bind<TooltipTravelController>();
         bindings.Bind<LoginQuillonController>();
 
-        //~ bindings.Bind<HCCharacterController>().AndInterfaces().AtStart();
+        bindings.Bind<HCCharacterController>().AndInterfaces().AtStart();
 
-        //~ bindings.Bind<HCCharacterIntroductionController>().AndInterfaces();
-
-        //~ bindings.Bind<MergeCommandSolver>();
+        bindings.Bind<MergeCommandSolver>();
 
         //~ bindings.Bind<MergeGridOfferController>().AndInterfaces();
 
@@ -138,11 +138,11 @@ public static class GameCoreControllerInstaller
 
         bindings.Bind<MilestoneManager>().AndInterfaces();
 
-        //~ bindings.Bind<HiveManager>().AndInterfaces();
+        bindings.Bind<HiveManager>().AndInterfaces();
 
-        //~ bindings.Bind<MergeGridController>().AndInterfaces();
+        bindings.Bind<MergeGridController>().With(HiveManager.HIVE_MERGE_TABLE_ID, new GridAdjacencyStrategyHexagon());
 
-        //~ bindings.Bind<MergeHelper>();
+        bindings.Bind<MergeHelper>();
 
         bindings.Bind<TutorialManager>().AndInterfaces();
 

@@ -1,6 +1,7 @@
 using Amberlea.Account;
 using Amberlea.Cutscenes;
 using Amberlea.Garden;
+using Amberlea.Hive;
 using Amberlea.HUD;
 using Amberlea.Mail;
 using Amberlea.Overworld;
@@ -18,7 +19,7 @@ public static class GameCoreSceneControllerInstaller
         SceneControllerSystemInstaller.Install<MellixSceneControllerDirector>(bindings, autoShutdown: false);
         BindSceneController<GardenSceneController>(bindings);
 
-        //~ BindSceneController<HiveSceneController>(bindings);
+        BindSceneController<HiveSceneController>(bindings);
 
         BindSceneController<OverworldSceneController>(bindings);
 
@@ -98,7 +99,7 @@ public static class GameCoreSceneControllerInstaller
 
         BindSceneController<GardenToolsHUDSceneController>(bindings);
 
-        //~ BindSceneController<HiveSceneBackButtonHUDSceneController>(bindings);
+        BindSceneController<HiveSceneBackButtonHUDSceneController>(bindings);
 
         BindSceneController<LetterboxingViewHUDSceneController>(bindings);
 
@@ -117,9 +118,9 @@ public static class GameCoreSceneControllerInstaller
 
         BindSceneController<LoginQuillonViewSceneController>(bindings);
 
-        //~ BindSceneController<ItemBundleUISceneController>(bindings);
+        BindSceneController<ItemBundleUISceneController>(bindings);
 
-        //~ BindSceneController<MergeGridAbilityHUDSceneController>(bindings);
+        BindSceneController<MergeGridAbilityHUDSceneController>(bindings);
 
         BindSceneController<PurchaseMenuSceneController>(bindings);
         BindSceneController<GuideTooltipSceneController>(bindings);

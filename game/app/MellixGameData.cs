@@ -1,10 +1,12 @@
 using System.Reflection;
 using Amberlea.Garden;
+using Amberlea.Hive;
 using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
 using Amberlea.Overworld;
 using Amberlea.Tutorials;
+using Amberlea.Visitor;
 using Quillon.Keystrand.Data;
 
 namespace Amberlea.App;
@@ -44,7 +46,7 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
 
     //~ [Inject, Saved("StatisticsData", Reuse = true)] private readonly StatisticsModel _statisticsModel = null!;
 
-    //~ [Inject, Saved("HiveStateData", Reuse = true)] private readonly HiveStateModel _hiveStateModel = null!;
+    [Inject, Saved("HiveStateData", Reuse = true)] private readonly HiveStateModel _hiveStateModel = null!;
 
     //~ [Inject, Saved("MicroEventData", Reuse = true)] private readonly MicroEventDirectorModel _microEventDirectorModel = null!;
 
@@ -62,7 +64,7 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
 
     [Inject, Saved("DebugData", Reuse = true)] private readonly DebugModel _debugModel = null!;
 
-    //~ [Inject, Saved("HCCharacterData", Reuse = true)] private readonly HCCharacterModel _hcCharacterModel = null!;
+    [Inject, Saved("HCCharacterData", Reuse = true)] private readonly HCCharacterModel _hcCharacterModel = null!;
 
     //~ [Inject, Saved("RewardVideosABTesting", Reuse = true)] private readonly RewardVideoABTestModel _rewardVideoABTestModel = null!;
 

@@ -1,9 +1,11 @@
 using Amberlea.Garden;
+using Amberlea.Hive;
 using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
 using Amberlea.Overworld;
 using Amberlea.Tutorials;
+using Amberlea.Visitor;
 using Quillon.Keystrand.Data;
 
 namespace Amberlea.App;
@@ -38,7 +40,9 @@ public static class MellixGlobalDataBucketInstaller
 
         //~ BindDataBucket<StatisticsModel>(bindings, typeof(StatisticsController));
 
-        //~ BindDataBucket<HiveStateModel>(bindings, typeof(HiveManager));
+        BindDataBucket<HiveStateModel>(bindings, typeof(HiveManager));
+        bindings.Bind<MergeGridModel>().OnlyFor(typeof(HiveStateModel), typeof(MergeGridController));
+        bindings.Bind<MergeTableOfferModel>().OnlyFor(typeof(HiveStateModel));
 
         //~ BindDataBucket<MicroEventDirectorModel>(bindings, typeof(MicroEventDirector));
 
@@ -50,7 +54,7 @@ public static class MellixGlobalDataBucketInstaller
 
         //~ BindDataBucket<ShopOfferModel>(bindings, typeof(ShopOfferController));
 
-        //~ BindDataBucket<HCCharacterModel>(bindings, typeof(HCCharacterController));
+        BindDataBucket<HCCharacterModel>(bindings, typeof(HCCharacterController));
 
         //~ BindDataBucket<RewardVideoABTestModel>(bindings, typeof(RewardVideoABTestController));
     }

@@ -41,5 +41,9 @@ public sealed class Timer : TimerBase
     public sealed class ExistingFactory(TimerServices services)
     {
         public Timer Create(TimerBaseModel model, Action? onTimeElapsedListener) => new(model, services, onTimeElapsedListener);
+
+        /// <returns>The timer, if one was saved and still runs. One that has run out tells its listener at once.</returns>
+        public Timer? Resume(TimerBaseModel? model, Action onTimeElapsedListener) =>
+            model is not null && Create(model, onTimeElapsedListener) is { IsComplete: false } timer ? timer : null;
     }
 }
