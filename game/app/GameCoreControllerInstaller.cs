@@ -1,4 +1,6 @@
 using Amberlea.Account;
+using Amberlea.Bees;
+using Amberlea.Collection;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.Ledger;
@@ -34,9 +36,10 @@ public static class GameCoreControllerInstaller
         bindings.Bind<CameraInputHandler>().From(c => c.Resolve<CameraController>().Object.Find<CameraInputHandler>()!).As<IGameInitialisationCompleteListener>();
         bindings.Bind<ViewContextListController>();
 
-        //~ bindings.Bind<BeeListController>().AndInterfaces();
+        bindings.Bind<BeeListController>().AndInterfaces();
 
-        //~ bindings.Bind<BeeChoreListController>();
+        bindings.Bind<BeeChoreListController>().AtStart();
+        bindings.Bind<BeeAnnouncer>();
 
         //~ bindings.Bind<MergeTableChoreController>().OnlyInterfaces();
 
@@ -56,7 +59,7 @@ public static class GameCoreControllerInstaller
         bindings.Bind<TimeController>();
         bindings.Bind<TimeHelper>();
 
-        //~ bindings.Bind<BeeTaskTypeHelper>();
+        bindings.Bind<BeeTaskTypeHelper>();
 
         //~ bindings.Bind<RewardGenerationController>();
 
@@ -128,7 +131,7 @@ public static class GameCoreControllerInstaller
 
         //~ bindings.Bind<ForestFriendManager>().AndInterfaces();
 
-        //~ bindings.Bind<CollectionUIInformation>().AndInterfaces();
+        bindings.Bind<CollectionUIInformation>().AndInterfaces();
 
         bindings.Bind<OverworldManager>().AndInterfaces();
 

@@ -1,3 +1,4 @@
+using Amberlea.Bees;
 using Amberlea.Garden;
 
 namespace Amberlea.App;
@@ -16,6 +17,9 @@ public static class GameCoreFactoryInstaller
         EntityBinder.Bind<WeedController.ExistingFactory, WeedController.NewFactory>(bindings);
         bindings.Bind<FootprintDataProvider>();
 
+        bindings.Instance(new BeeController.Settings(50, 10)); // TODO(bees): from the settings table.
+        bindings.Bind<BeeController.ExistingFactory>();
+        bindings.Bind<BeeController.NewFactory>();
         bindings.Bind<TimerServices>();
         bindings.Bind<Timer.Factory>();
         bindings.Bind<Timer.ExistingFactory>();

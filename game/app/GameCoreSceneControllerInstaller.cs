@@ -1,4 +1,5 @@
 using Amberlea.Account;
+using Amberlea.Collection;
 using Amberlea.Cutscenes;
 using Amberlea.Garden;
 using Amberlea.Hive;
@@ -75,7 +76,7 @@ public static class GameCoreSceneControllerInstaller
 
         //~ BindSceneController<SnailEventSceneController>(bindings);
 
-        //~ BindSceneController<EntityStatusPanelSceneController>(bindings);
+        BindSceneController<EntityStatusPanelSceneController>(bindings);
 
         //~ BindSceneController<RebuildBuildingPanelSceneController>(bindings);
 
@@ -107,7 +108,7 @@ public static class GameCoreSceneControllerInstaller
 
         //~ BindSceneController<ExpeditionPanelSceneController>(bindings);
 
-        //~ BindSceneController<NewFlowerDiscoveredSceneController>(bindings);
+        BindSceneController<NewFlowerDiscoveredSceneController>(bindings);
 
         BindSceneController<SceneTransitionSceneController>(bindings);
         SceneControllerSystemInstaller.BindSceneTransitionSceneController<SceneTransitionSceneController>(bindings);
@@ -131,9 +132,9 @@ public static class GameCoreSceneControllerInstaller
 
         BindSceneController<TooltipSceneController>(bindings);
 
-        //~ BindSceneController<CollectionUIContentSceneController>(bindings);
+        BindSceneController<CollectionUIContentSceneController>(bindings);
 
-        //~ BindSceneController<CollectionUIInfoSceneController>(bindings);
+        BindSceneController<CollectionUIInfoSceneController>(bindings);
 
         //~ BindSceneController<ForestFriendGiftingMenuSceneController>(bindings);
 

@@ -1,4 +1,6 @@
 using System.Reflection;
+using Amberlea.Bees;
+using Amberlea.Collection;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.Ledger;
@@ -24,9 +26,9 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
 
     [Inject, Saved("InventoryData", Reuse = true)] private readonly InventoryCategories _inventoryCategories = null!;
 
-    //~ [Inject, Saved("CollectionInfoData", Reuse = true)] private readonly CollectionUIInfoModel _collectionUIInfoModel = null!;
+    [Inject, Saved("CollectionInfoData", Reuse = true)] private readonly CollectionUIInfoModel _collectionUIInfoModel = null!;
 
-    //~ [Inject, Saved("BeesData", Reuse = true)] private readonly BeeListModel _beeListModel = null!;
+    [Inject, Saved("BeesData", Reuse = true)] private readonly BeeListModel _beeListModel = null!;
 
     [Inject, Saved("TimeCheatedData", Reuse = true)] private readonly CheatTimeModel _cheatTimeModel = null!;
 

@@ -1,3 +1,5 @@
+using Amberlea.Bees;
+using Amberlea.Collection;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.Ledger;
@@ -22,9 +24,9 @@ public static class MellixGlobalDataBucketInstaller
         BindDataBucket<DebugModel>(bindings);
         bindings.Bind<PlayerProgressionModel>().OnlyFor(typeof(MilestoneManager), typeof(MellixGameData), typeof(DiscoveryController));
 
-        //~ BindDataBucket<CollectionUIInfoModel>(bindings, typeof(CollectionUIInformation));
+        BindDataBucket<CollectionUIInfoModel>(bindings, typeof(CollectionUIInformation));
 
-        //~ BindDataBucket<BeeListModel>(bindings, typeof(BeeListController));
+        BindDataBucket<BeeListModel>(bindings, typeof(BeeListController));
 
         BindDataBucket<GardenGridEntityListModel>(bindings, typeof(GardenGridEntityListController));
 

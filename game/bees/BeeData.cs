@@ -1,4 +1,5 @@
 using Amberlea.Cutscenes;
+using Newtonsoft.Json;
 
 namespace Amberlea.Bees;
 
@@ -16,7 +17,11 @@ public sealed record BeeData(
     string PortraitAddress,
     string HUDPortraitAddress,
     string Quip,
-    IReadOnlyList<BeeRankLevelData> Levels) : BaseData(ID);
+    IReadOnlyList<BeeRankLevelData> Levels) : BaseData(ID)
+{
+    /// <summary>The ID under which a chore's progress is saved and reported, such as "NURTURE_FLOWER_COMMON".</summary>
+    public static ID GenerateIDForChore(ID choreID, string? detail) => string.IsNullOrEmpty(detail) ? choreID : new($"{choreID}_{detail}");
+}
 
 public enum BeeJob
 {
@@ -33,4 +38,8 @@ public readonly record struct BeeRankLevelData(
 
 /// <summary>Something to do so many times.</summary>
 /// <param name="DetailArg">Narrows the chore to a rarity, an item, a kind of expedition or one expedition.</param>
-public readonly record struct BeeChoreData(ID ChoreID, ID? DetailArg, int Target);
+public readonly record struct BeeChoreData(ID ChoreID, ID? DetailArg, int Target)
+{
+    [JsonIgnore]
+    public string GeneratedID => BeeData.GenerateIDForChore(ChoreID, DetailArg).Value;
+}

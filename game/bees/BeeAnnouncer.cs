@@ -1,0 +1,62 @@
+using Amberlea.Cutscenes;
+using Amberlea.Recipes;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.Bees;
+
+/// <summary>Introduces a bee that has joined the colony or risen in rank: her dialog first, then her cutscene.</summary>
+public sealed class BeeAnnouncer(
+    DataStore dataStore,
+    ILocalisationProvider localisationProvider,
+    ModalDialogController modalDialogController,
+    NewBeeModalDialogSceneController newBeeModalDialogSceneController,
+    NewRecipeModalDialogSceneController newRecipeModalDialogSceneController,
+    CutsceneSceneController cutsceneSceneController)
+{
+    /// <summary>The tutorial shows what he can make.</summary>
+    private static readonly ID FIRST_CRAFTER = new("BEE_CRAFTER_01");
+
+    public void AnnounceNewBee(BeeController bee) => Enqueue(bee, Localise("NEW_BEE"), Localise(bee.Data.Quip), _ =>
+    {
+        Play(bee.RankData.IntroCutsceneData);
+        if (bee.Job == BeeJob.Crafter && bee.Data.ID != FIRST_CRAFTER)
+            AnnounceRecipes(bee.Data.ID);
+    });
+
+    /// <param name="bonus">The sentence on what the rank brings. A crafter gains nothing and says her line in its place.</param>
+    public void AnnounceNewRank(BeeController bee, string bonus)
+    {
+        var rank = bee.RankData;
+        var body = bee.Job == BeeJob.Crafter ? Localise(bee.Data.Quip) : bonus;
+        Enqueue(bee, Localise("NEW_RANK") + Localise(rank.RankName), body, _ => Play(rank.IntroCutsceneData));
+    }
+
+    private void Enqueue(BeeController bee, string title, string body, ModalDialogResult closed) =>
+        modalDialogController.Enqueue(new NewBeeModalDialog(
+            title,
+            SubTitleKey: Localise(bee.Data.FullName),
+            body,
+            BeeTypeKey: localisationProvider.GetString("BEE_TYPE_DESC", Localise(bee.Job.ToString())),
+            Buttons: [new("CONTINUE")],
+            newBeeModalDialogSceneController,
+            closed,
+            ImagePath: bee.Data.ID));
+
+    private void AnnounceRecipes(ID beeID)
+    {
+        var stations = dataStore.Get<HiveStationData>().Items.Where(s => s.BeeID == beeID && s.RecipeGroupUpgradeToken is not null);
+        foreach (var groupID in stations.SelectMany(station => station.StartingRecipeGroups))
+        {
+            modalDialogController.Enqueue(new NewRecipeModalDialog(
+                TitleKey: "", BodyKey: "", Buttons: [], newRecipeModalDialogSceneController, RecipeID: null, groupID, beeID));
+        }
+    }
+
+    private void Play(CutsceneData? cutscene)
+    {
+        if (cutscene is not null)
+            cutsceneSceneController.StartCutsceneAsync(cutscene.CutsceneID, cutscene.DisplayCutsceneAsOverlay).Forget();
+    }
+
+    private string Localise(string key) => localisationProvider.GetString(key);
+}

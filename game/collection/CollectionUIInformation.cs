@@ -1,0 +1,68 @@
+using Amberlea.Bees;
+using Amberlea.Cutscenes;
+
+namespace Amberlea.Collection;
+
+/// <summary>Remembers what the player has looked at in her book, and tells whether there is anything new in it.</summary>
+public sealed class CollectionUIInformation : IGameInitialisationCompleteListener
+{
+    /// <summary>Raise it with every change of the news page.</summary>
+    public const int NEWS_VERSION = 10;
+
+    /// <summary>The star dust for opening a page for the first time.</summary>
+    public const int FirstViewXPReward = 5;
+
+    [Inject] private readonly CollectionUIInfoModel _model = null!;
+    [Inject] private readonly BeeListController _beeListController = null!;
+    [Inject] private readonly BeeChoreListController _beeChoreListController = null!;
+    [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
+    [Inject] private readonly CutsceneSceneController _cutsceneSceneController = null!;
+
+    public event Action? OnEntityIconMarkedAsViewed;
+
+    public event Action? OnCutsceneMarkedAsUnlocked;
+
+    public CollectionUIInfoModel Model => _model;
+
+    public int SeenNewsVersion => _model.SeenNewsVersion;
+
+    /// <summary>Ends when all that the questions below look at is there.</summary>
+    public async Task InitialiseAsync()
+    {
+        await _beeChoreListController.InitialiseAsync();
+        await _basicDetailsProvider.InitialiseAsync();
+    }
+
+    public void OnGameInitialisationCompleted() => _cutsceneSceneController.OnCutsceneStarted += MarkCutsceneAsUnlocked;
+
+    public void MarkIDAsViewed(ID collectionID)
+    {
+        _model.AllViewedIDs.Add(collectionID);
+        OnEntityIconMarkedAsViewed?.Invoke();
+    }
+
+    public bool HasIDBeenViewed(ID collectionID) => _model.AllViewedIDs.Contains(collectionID);
+
+    public void MarkCutsceneAsUnlocked(string cutsceneID)
+    {
+        if (_model.UnlockedCutsceneIDs.Add(cutsceneID))
+            OnCutsceneMarkedAsUnlocked?.Invoke();
+    }
+
+    public bool HasCutsceneBeenUnlocked(string cutsceneID) => _model.UnlockedCutsceneIDs.Contains(cutsceneID);
+
+    public void MarkNewsAsViewed() => _model.SeenNewsVersion = NEWS_VERSION;
+
+    public bool DoAnyBeesHavesChoresToClaim() => _beeListController.AllBees.Values.Any(_beeChoreListController.DoesBeeHaveChoresToClaim);
+
+    public bool AreAnyBeesUnviewed() => _beeListController.AllBees.Values.Any(bee => !HasIDBeenViewed(bee.BeeModel.EntityID));
+
+    // TODO(collection): plants, friends and the guests of events.
+    public bool AreAnyPlantsUnviewed() => false;
+
+    public bool AreAnyFriendsUnviewed() => false;
+
+    public bool AreAnyGuestsUnviewed() => GuestCollectionData.GuestLookup.Keys.Any(id => IsGuestDiscovered(id) && !HasIDBeenViewed(id));
+
+    public bool IsGuestDiscovered(ID guestID) => guestID == GuestCollectionData.GUEST_HC_CHARACTER;
+}
