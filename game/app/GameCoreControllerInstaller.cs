@@ -69,7 +69,7 @@ public static class GameCoreControllerInstaller
 
         //~ bindings.Bind<ShopOfferController>().AndInterfaces();
 
-        //~ bindings.Bind<MicroEventDirector>().AndInterfaces().AtStart();
+        bindings.Bind<MicroEventDirector>().AndInterfaces().AtStart();
 
         //~ bindings.Bind<EventDirector>().AndInterfaces().AtStart();
 
@@ -77,7 +77,7 @@ public static class GameCoreControllerInstaller
 
         //~ bindings.Bind<EventEndOfferController>().AndInterfaces();
 
-        //~ bindings.Bind<NectarCollectionController>().AndInterfaces();
+        bindings.Bind<NectarCollectionController>().AndInterfaces();
 
         bindings.Bind<NewsletterSubscriptionController>().AndInterfaces();
         bindings.Bind<MailController>().AndInterfaces();

@@ -29,7 +29,7 @@ public static class GameCoreSceneControllerInstaller
 
         //~ BindSceneController<ShopPanelSceneController>(bindings);
 
-        //~ BindSceneController<GardenPlacementMenuSceneController>(bindings);
+        BindSceneController<GardenPlacementMenuSceneController>(bindings);
 
         BindSceneController<ItemFeedbackHUDSceneController>(bindings);
         BindSceneController<ForestFriendModalDialogSceneController>(bindings);
@@ -104,7 +104,7 @@ public static class GameCoreSceneControllerInstaller
 
         BindSceneController<LetterboxingViewHUDSceneController>(bindings);
 
-        //~ BindSceneController<PowerItemsHUDSceneController>(bindings);
+        BindSceneController<PowerItemsHUDSceneController>(bindings);
 
         //~ BindSceneController<ExpeditionPanelSceneController>(bindings);
 

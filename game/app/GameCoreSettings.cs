@@ -1,7 +1,16 @@
+using Amberlea.Bees;
+using Amberlea.Garden;
+
 namespace Amberlea.App;
 
 /// <summary>Binds the numbers by which the running game's controllers can be tuned.</summary>
 public static class GameCoreSettings
 {
-    public static void InstallBindings(Bindings bindings) => bindings.Instance(new HapticFeedbackController.Settings());
+    public static void InstallBindings(Bindings bindings)
+    {
+        bindings.Bind<SettingsTable>();
+        bindings.Instance(new HapticFeedbackController.Settings());
+        bindings.Settings<BeeActionSettings>("Bee actions");
+        bindings.Settings<NectarCollectionController.Settings>("Nectar collector");
+    }
 }

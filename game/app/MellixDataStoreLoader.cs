@@ -27,6 +27,7 @@ public sealed class MellixDataStoreLoader(DLCDataManager dlcDataManager, Encrypt
         LoadDataFile<LevelUpRewardData>();
         LoadDataFile<BeeData>();
         LoadDataFile<FootprintData>();
+        LoadDataFile<GardenCellData>();
         LoadDataFile<FlowerData>();
         LoadDataFile<MineData>();
         LoadDataFile<TreeData>();

@@ -50,13 +50,13 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
 
     [Inject, Saved("HiveStateData", Reuse = true)] private readonly HiveStateModel _hiveStateModel = null!;
 
-    //~ [Inject, Saved("MicroEventData", Reuse = true)] private readonly MicroEventDirectorModel _microEventDirectorModel = null!;
+    [Inject, Saved("MicroEventData", Reuse = true)] private readonly MicroEventDirectorModel _microEventDirectorModel = null!;
 
     //~ [Inject, Saved("EventData", Reuse = true)] private readonly EventDirectorModel _eventDirectorModel = null!;
 
     [Inject, Saved("TutorialData", Reuse = true)] private readonly TutorialListModel _tutorialListModel = null!;
 
-    //~ [Inject, Saved("NectarCollectorData", Reuse = true)] private readonly NectarCollectionModel _nectarCollectionModel = null!;
+    [Inject, Saved("NectarCollectorData", Reuse = true)] private readonly NectarCollectionModel _nectarCollectionModel = null!;
 
     //~ [Inject, Saved("ShopOfferData", Reuse = true)] private readonly ShopOfferModel _shopOfferModel = null!;
 

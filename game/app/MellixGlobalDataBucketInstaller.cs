@@ -46,13 +46,13 @@ public static class MellixGlobalDataBucketInstaller
         bindings.Bind<MergeGridModel>().OnlyFor(typeof(HiveStateModel), typeof(MergeGridController));
         bindings.Bind<MergeTableOfferModel>().OnlyFor(typeof(HiveStateModel));
 
-        //~ BindDataBucket<MicroEventDirectorModel>(bindings, typeof(MicroEventDirector));
+        BindDataBucket<MicroEventDirectorModel>(bindings, typeof(MicroEventDirector));
 
         //~ BindDataBucket<EventDirectorModel>(bindings, typeof(EventDirector));
 
         BindDataBucket<TutorialListModel>(bindings, typeof(TutorialManager));
 
-        //~ BindDataBucket<NectarCollectionModel>(bindings, typeof(NectarCollectionController));
+        BindDataBucket<NectarCollectionModel>(bindings, typeof(NectarCollectionController));
 
         //~ BindDataBucket<ShopOfferModel>(bindings, typeof(ShopOfferController));
 

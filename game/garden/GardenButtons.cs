@@ -7,7 +7,7 @@ namespace Amberlea.Garden;
 public sealed class GardenButtons : Component
 {
     private const float DURATION = 0.5f;
-    private const float NEAR = 0.6f;
+    private const float NEAR = 0.4f;
 
     private static readonly ID STATION_RESEARCH = new("STATION_RESEARCH");
 

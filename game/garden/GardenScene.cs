@@ -7,7 +7,7 @@ namespace Amberlea.Garden;
 public sealed class GardenScene : SceneDescription
 {
     private const int CELLS = 12;
-    private const float HOME_ZOOM = 1.0875f;
+    private const float HOME_ZOOM = 0.725f;
 
     private static readonly Vector2 HOME = new(0, 3.5f);
     private static readonly Vector2 MIDDLE = new(0, 2.75f);

@@ -43,7 +43,7 @@ public sealed class CameraController : Component
     /// <summary>The limit in force; it gives a little while fingers pull at it.</summary>
     public float MaxZoom { get; private set; } = 2;
 
-    public float MinZoom { get; private set; } = 0.5f;
+    public float MinZoom { get; private set; } = 0.3f;
 
     /// <summary>How far a finger can pull the view over an edge.</summary>
     public float EdgeStretchDistance { get; init; } = 2;
@@ -74,7 +74,7 @@ public sealed class CameraController : Component
     public static CameraController Build(SceneObject root)
     {
         var controller = root.Add(new CameraController());
-        controller.MainCamera = root.Add(new Camera { Size = 4 });
+        controller.MainCamera = root.Add(new Camera { Size = 6 });
         controller._cameraInputHandler = CameraInputHandler.Build(root.AddChild("Input"), controller);
         return controller;
     }

@@ -44,6 +44,7 @@ public sealed class DesignRecords
         Write<LevelUpRewardData>("levels");
         Write<BeeData>("bees", bee => [("Levels", Ranks(bee))]);
         Write<FootprintData>("footprints", footprint => [("PivotOffset", Vector(footprint, "PivotOffset"))]);
+        Write<GardenCellData>(_tables["garden_cells"].Rows.Select(GardenCell));
         Write<FlowerData>("plants");
         Write<MineData>("obstacles");
         Write<TreeData>("trees", tree => [("Stages", Parts<NurtureStageData>("tree_stages", "TreeID", tree))]);
@@ -68,6 +69,8 @@ public sealed class DesignRecords
         Write<MergeGridOfferData>([MergeOffers()]);
         Write<SnailEventData>("snail_event");
         Write<AchievementData>("achievements");
+        _files.Add(SettingsTable.FILE, JsonHelper.ToJson(
+            tables["settings"].Rows.Select(row => new SettingsTable.Row(row["Group"], row["Name"], row["Value"], row["Unit"]))));
     }
 
     /// <summary>The files by the names of their record types.</summary>
@@ -109,6 +112,13 @@ public sealed class DesignRecords
     private JArray Parts<T>(string table, string owner, Row of) => new(PartsOf(table, owner, of).Select((row, i) => _cells.Read<T>(row, of["ID"], i + 1)));
 
     private IEnumerable<Row> PartsOf(string table, string owner, Row of) => _tables[table].Rows.Where(row => row[owner] == of["ID"]);
+
+    private (Row, Func<JObject>) GardenCell(Row cell)
+    {
+        var position = $"{cell["X"]},{cell["Y"]}";
+        return (cell, () => _cells.Read<GardenCellData>(
+            cell, position, null, ("ID", position), ("Position", position), ("IsAccessible", cell["Ground"] == "OPEN")));
+    }
 
     private JArray Ranks(Row bee) => new(PartsOf("bee_ranks", "BeeID", bee).Select((rank, i) =>
     {

@@ -68,7 +68,7 @@ public sealed class CameraTests : IDisposable
         Input.Move(1, left + new Vector2(10, 0));
         _game.Play(0.1);
 
-        var most = (10.5f / (1280f / 720) / 4) - 0.01f;
+        var most = (10.5f / (1280f / 720) / 6) - 0.01f;
         var stretched = Camera.CurrentZoom;
         Assert.InRange(stretched, most * 1.05f, most * 1.1001f);
         Input.Release(0, left);
@@ -86,9 +86,9 @@ public sealed class CameraTests : IDisposable
         var held = Camera.ScreenToWorldPoint(point);
         Input.TurnWheel(3);
         _game.Play(1);
-        Assert.Equal(1.0875f * MathF.Pow(0.88f, 3), Camera.CurrentZoom, 1e-3f);
+        Assert.Equal(0.725f * MathF.Pow(0.88f, 3), Camera.CurrentZoom, 1e-3f);
         Assert.Equal(held, Camera.ScreenToWorldPoint(point), (a, b) => Vector2.Distance(a, b) < 0.02f);
-        Assert.Equal(Camera.CurrentZoom - 0.5f, _game.Get<AmbienceController>().GetZoom(), 1e-4f);
+        Assert.Equal(Camera.CurrentZoom - 0.3f, _game.Get<AmbienceController>().GetZoom(), 1e-4f);
     }
 
     [Fact]
@@ -108,12 +108,12 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void One_journey_at_a_time_and_a_finger_ends_it()
     {
-        Camera.AutoPanZoomSequence(new(1, 2.5f), 0.6f, 0.5f, Ease.InOutQuad, "test");
+        Camera.AutoPanZoomSequence(new(1, 2.5f), 0.4f, 0.5f, Ease.InOutQuad, "test");
         var end = Camera.GetAutoSequenceTask();
         Assert.Throws<InvalidOperationException>(() => Camera.AutoPanSequence(default, 1, Ease.Linear, "test"));
         _game.Play(0.6);
         Assert.False(end.Result);
-        Assert.Equal(0.6f, Camera.CurrentZoom, 1e-4f);
+        Assert.Equal(0.4f, Camera.CurrentZoom, 1e-4f);
         _game.Play(0.5);
         Assert.Equal(new(1, 2.5f), Place, (a, b) => Vector2.Distance(a, b) < 0.01f);
 
@@ -141,7 +141,7 @@ public sealed class CameraTests : IDisposable
     {
         var bounds = new Rect(-10.5f, -3.2f, 21, 12.4f);
         _game.Tap("Buttons/Garden").Play();
-        Assert.InRange(Camera.MainCamera.Seen.Width, 20.8f, 21);
+        Assert.InRange(Camera.MainCamera.Seen.Width, 20.7f, 21);
         Travel("Buttons/Hive", new(0, 6.1f));
         Travel("Buttons/Garden", new(0, 2.75f));
 
