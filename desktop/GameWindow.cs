@@ -72,7 +72,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     {
         _renderer = new(GraphicsDevice);
         var build = BuildSettings.Read();
-        _folder = new(mayLeaveNoTrace: _options.Scene is not null || _options.Gallery is not null || _options.Capture is not null);
+        _folder = new(mayLeaveNoTrace: _options is not { Scene: null, Gallery: null, Capture: null, Level: null });
         var device = new Device(_folder.Location)
         {
             ApplicationVersion = build.Version,

@@ -12,6 +12,7 @@ public sealed record Options
         dotnet run --project desktop -- [options]
 
           --scene ID           opens another screen than the first
+          --level N            lets a new player begin behind the tutorial, at a level
           --gallery [PAGE]     opens the gallery of widgets, or one of its pages
           --size WIDTHxHEIGHT  the window's size in pixels
           --capture FILE.png   waits until the screen has settled, writes its picture and ends
@@ -26,6 +27,8 @@ public sealed record Options
     public string? Gallery { get; private init; }
 
     public string? Capture { get; private init; }
+
+    public int? Level { get; private init; }
 
     public double? Seconds { get; private init; }
 
@@ -47,6 +50,7 @@ public sealed record Options
             {
                 "--scene" => options with { Scene = Value() },
                 "--gallery" => options with { Gallery = i + 1 < arguments.Count && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal) ? arguments[++i] : "" },
+                "--level" => options with { Level = ReadLevel(option, Value()) },
                 "--capture" => options with { Capture = Value() },
                 "--seconds" => options with { Seconds = Number(option, Value()) },
                 "--size" => options with { Size = Pair(option, Value()) },
@@ -62,6 +66,11 @@ public sealed record Options
         double.TryParse(text, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number)
             ? number
             : throw new UsageException($"{option} needs a number of seconds, not \"{text}\".");
+
+    private static int ReadLevel(string option, string text) =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var level) && level > 0
+            ? level
+            : throw new UsageException($"{option} needs a level, not \"{text}\".");
 
     private static (int Width, int Height) Pair(string option, string text) =>
         text.Split('x') is [var width, var height]

@@ -58,7 +58,8 @@ internal sealed class Start : IDisposable
             new EventFile(runtime.Device.DataFolder),
             build.ContentKey,
             build.PrivacyPolicy,
-            build.TermsOfService));
+            build.TermsOfService)
+        { HeadStart = options.Level is { } level ? new(level) : null });
         if (options.Scene is { } scene && !runtime.Scenes.Knows(scene))
             throw new UsageException($"There is no screen \"{scene}\".");
 

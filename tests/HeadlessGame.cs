@@ -18,10 +18,17 @@ internal sealed class HeadlessGame : IDisposable
     private readonly TestCalendar _calendar = new();
     private readonly TestPlatform _platform;
     private readonly HashSet<string> _expected = [];
+    private readonly int? _level;
     private TestRuntime _frames = null!;
+    private Snapshot _snapshot = null!;
     private HttpClient _http = null!;
 
-    private HeadlessGame() => _platform = new(clock: _calendar);
+    private HeadlessGame(int? level = null, TimeSpan timeZone = default)
+    {
+        _level = level;
+        _calendar.Offset = timeZone;
+        _platform = new(clock: _calendar);
+    }
 
     public Runtime Runtime => _frames.Runtime;
 
@@ -38,12 +45,16 @@ internal sealed class HeadlessGame : IDisposable
     public string Screens => string.Join(' ', Runtime.Scenes.Loaded.Select(s => s.Name).Where(n => n is not ("GameCoreScene" or "FoundationCoreView") && !n.EndsWith("HUD", StringComparison.Ordinal)));
 
     /// <summary>A new player, who has answered the questions of the first start and stands in her garden.</summary>
-    public static HeadlessGame New() => AtTheDoor().GoIn();
+    public static HeadlessGame New() => BeforeLogin().GoIn();
+
+    /// <summary>A player in her garden who has the tutorials behind her, and what the levels up to hers have brought.</summary>
+    /// <param name="timeZone">How far her device's clock is ahead of the server's.</param>
+    public static HeadlessGame AtLevel(int level, TimeSpan timeZone = default) => BeforeLogin(level, timeZone).GoIn();
 
     /// <summary>A new player before the first question.</summary>
-    public static HeadlessGame AtTheDoor()
+    public static HeadlessGame BeforeLogin(int? level = null, TimeSpan timeZone = default)
     {
-        var game = new HeadlessGame();
+        var game = new HeadlessGame(level, timeZone);
         game.Start();
         return game;
     }
@@ -171,6 +182,20 @@ internal sealed class HeadlessGame : IDisposable
         return GoIn();
     }
 
+    public HeadlessGame Resize(int width, int height)
+    {
+        Runtime.Screen.Size = new(width, height);
+        return Play(0.1);
+    }
+
+    /// <summary>Writes what the window would show, if the variable AMBERLEA_PICTURES names a folder for it.</summary>
+    public HeadlessGame Picture(string name)
+    {
+        if (Environment.GetEnvironmentVariable("AMBERLEA_PICTURES") is { Length: > 0 } folder)
+            _snapshot.Write(Path.Combine(folder, name + ".png"));
+        return this;
+    }
+
     /// <summary>Announces an exception whose text contains these words.</summary>
     public HeadlessGame Expect(string words)
     {
@@ -207,6 +232,7 @@ internal sealed class HeadlessGame : IDisposable
     private void Start(bool hasNetwork = true)
     {
         _frames = new(folder: _platform.FolderOf("device"), calendar: _calendar);
+        _snapshot = new(Runtime);
         Runtime.Device.HasNetwork = hasNetwork;
         _http = _platform.Server.CreateClient();
         Analytics = new();
@@ -218,7 +244,8 @@ internal sealed class HeadlessGame : IDisposable
             Analytics,
             TestGame.CONTENT_KEY,
             "",
-            ""));
+            "")
+        { HeadStart = _level is { } level ? new(level) : null });
         AmberleaInstaller.Start(Runtime);
         Frame();
     }

@@ -35,12 +35,10 @@ public sealed class LoginQuillonRegisterScene : SceneDescription
 {
     public const string KEY = "LoginQuillonRegisterScene";
 
-    /// <summary>Below the game's dialogs, which tell how it went.</summary>
-    private const int SORT_ORDER = 50;
 
     public override void Build(Scene scene)
     {
-        var view = LoginQuillonScene.BuildOverGame(scene, KEY, SORT_ORDER);
+        var view = LoginQuillonScene.BuildOverGame(scene, KEY, CanvasOrder.PANEL);
         view.Object.Add(new LoginQuillonRegisterSceneAssistant { View = view });
     }
 }

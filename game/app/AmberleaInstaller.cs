@@ -21,7 +21,11 @@ public sealed record AmberleaSettings(
     IAnalyticsService Analytics,
     string ContentKey,
     string PrivacyPolicy,
-    string TermsOfService);
+    string TermsOfService)
+{
+    /// <summary>For tests and pictures.</summary>
+    public HeadStart.Request? HeadStart { get; init; }
+}
 
 /// <summary>Puts the whole game into a runtime and opens its first scene.</summary>
 public static class AmberleaInstaller
@@ -57,6 +61,8 @@ public static class AmberleaInstaller
                 b.Instance(settings.KeyChain);
                 b.Instance(new KeyChainAccessGroupData("user", "amberlea", "game"));
                 b.Instance(settings.Analytics);
+                if (settings.HeadStart is { } headStart)
+                    b.Instance(headStart);
             },
             b => MellixGlobalControllerInstaller.InstallBindings(b, settings.Build),
             MellixGlobalDataBucketInstaller.InstallBindings,

@@ -15,4 +15,10 @@ public static class GameCoreAssetInstaller
             new(nameof(RarityType.Epic), Color.Hex("#FF9DB4")),
             new(nameof(RarityType.Legendary), Color.Hex("#FFD04A")))).Id("RarityColors");
     }
+    public static void InstallBindings(Bindings bindings) => bindings.Instance(new ColorPalette(
+        new(nameof(RarityType.Common), Palette.CREAM.Shade),
+        new(nameof(RarityType.Uncommon), Palette.MOSS.Base),
+        new(nameof(RarityType.Rare), Palette.SKY.Base),
+        new(nameof(RarityType.Epic), Palette.ROSE.Base),
+        new(nameof(RarityType.Legendary), Palette.SUN.Base))).Id("RarityColors");
 }

@@ -12,7 +12,7 @@ public sealed class Celebration : Graphic
     private static readonly Vector2 HALO = new(2000, 1500);
     private static readonly Color ORANGE = Color.Hex("#E07A2A");
     private static readonly Color HONEY = Color.Hex("#F9A02C");
-    private static readonly Color[] PETAL_COLORS = [Color.Hex("#FF9DB4"), Color.Hex("#FFD9D6"), Color.Hex("#FFD04A"), Color.Hex("#BA98F2"), Color.Hex("#8FCDF6")];
+    private static readonly Color[] PETAL_COLORS = [Palette.ROSE.Base, Palette.ROSE.Light, Palette.SUN.Base, Palette.VIOLET.Base, Palette.SKY.Base];
 
     private float _age;
 

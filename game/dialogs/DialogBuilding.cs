@@ -11,10 +11,10 @@ public static class DialogBuilding
     private const float EDGE = 36;
     private const float LINE = 4;
 
-    private static readonly Color LINE_COLOR = Color.Hex("#EBC58A");
+    private static readonly Color LINE_COLOR = Palette.CARD_LINE;
 
     /// <summary>Adds a canvas over everything that a screen shows. On narrow screens, too, dialogs are as large as the height allows.</summary>
-    public static Canvas AddDialogCanvas(this Scene scene, int sortOrder = 100)
+    public static Canvas AddDialogCanvas(this Scene scene, int sortOrder = CanvasOrder.DIALOG)
     {
         var canvas = scene.AddCanvas("Canvas", sortOrder);
         canvas.Match = 1;
@@ -65,7 +65,7 @@ public static class DialogBuilding
     /// <summary>Adds a darker band across the panel, for what is shown between its texts.</summary>
     public static Image AddBand(this Image panel, string name, float height = 0)
     {
-        var band = panel.AddImage(name, Layout.Centre(panel.Rect.Width - (2 * EDGE), height), Color.Hex("#FCE9C6"));
+        var band = panel.AddImage(name, Layout.Centre(panel.Rect.Width - (2 * EDGE), height), Palette.CARD);
         foreach (var line in new[] { Layout.TopStrip(LINE), Layout.BottomStrip(LINE) })
             band.AddImage("Line", line.Loose(), LINE_COLOR);
         return band;

@@ -68,14 +68,14 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
         _star = backdrop.AddPanel("Star", Layout.Centre(STAR_SIZE, STAR_SIZE));
         _starImage = _star.AddImage("Image", "icon-level-star", Layout.Fill());
         _starImage.KeepsShape = true;
-        _starLevelText = _star.AddLabel("Level", "", TextStyle.Title with { Size = 150, Edge = 16, EdgeColor = Color.Hex("#A13050") }, Layout.Fill(0, 40, 0, 20));
-        _titleText = backdrop.AddText("Title", "LEVEL_UP_TITLE", TextStyle.Title with { Size = 110, Edge = 16 }, Layout.Centre(1200, 160).Moved(0, 330)).Label!;
+        _starLevelText = _star.AddLabel("Level", "", TextStyle.Display.Rimmed(Palette.CORAL.Rim) with { Size = 150 }, Layout.Fill(0, 40, 0, 20));
+        _titleText = backdrop.AddText("Title", "LEVEL_UP_TITLE", TextStyle.Display, Layout.Centre(1200, 160).Moved(0, 330)).Label!;
     }
 
     protected override void BuildPanel(Image panel)
     {
         var star = panel.AddImage("Star", "icon-level-star", Layout.Top(230, 230).About(0.5f, 0.5f).Moved(0, 250).Loose());
-        _levelText = star.AddLabel("Level", "", TextStyle.Title with { Size = 72, Edge = 9, EdgeColor = Color.Hex("#A13050") }, Layout.Fill(0, 18, 0, 10));
+        _levelText = star.AddLabel("Level", "", TextStyle.Banner.Rimmed(Palette.CORAL.Rim), Layout.Fill(0, 18, 0, 10));
         panel.AddRibbon("LEVEL_UP_TITLE");
         panel.AddBody("LEVEL_UP_DESC");
         Rewards = panel.AddShelf(240, 4);

@@ -10,7 +10,7 @@ public abstract class ModalDialogSceneController : PlaceholderSceneController<Mo
     internal Task ShowDialogAsync(ModalDialog modalDialog)
     {
         _modalDialog = modalDialog;
-        return LoadSceneAsync();
+        return LoadSceneAsync().CompletesAsync();
     }
 
     /// <summary>The player's answer; none if the screen below took the dialog away, even before it had come.</summary>

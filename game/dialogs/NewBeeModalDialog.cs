@@ -55,8 +55,8 @@ public sealed class NewBeeModalDialogView : MellixModalDialogView
         var who = panel.AddPanel("Who", Layout.Centre(760, 0));
         who.Add(new LineLayout { IsColumn = true, Align = new(0.5f) });
         who.Add(new SizeFitter { FitsWidth = false });
-        _beeNameText = who.AddText("Name", "", TextStyle.Heading with { Size = 46, MinSize = 24, Wraps = false }, Layout.Centre(760, 52));
-        _beeJobText = who.AddText("Job", "", TextStyle.Caption with { MinSize = 18 }, Layout.Centre(760, 32));
+        _beeNameText = who.AddText("Name", "", TextStyle.Name.OneLine(), Layout.Centre(760, 52));
+        _beeJobText = who.AddText("Job", "", TextStyle.Caption.Fitted(), Layout.Centre(760, 32));
         _beeQuipText = panel.AddBody();
         _continueButton = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
     }

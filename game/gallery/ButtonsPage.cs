@@ -28,7 +28,7 @@ public sealed class ButtonsPage() : GalleryPage("Buttons")
         AddCounter(counters, "ITEM_HC", "75");
         var tasks = counters.AddButton("Tasks", "", ButtonStyle.Of("ui-round"), Layout.Centre(0, 0));
         tasks.AddImage("Icon", "icon-tasks", Layout.Centre(0, 0).Moved(0, 4));
-        tasks.AddImage("Badge", "ui-badge", Layout.TopRight(0, 0).Moved(6, 6)).AddLabel("Count", "3", TextStyle.Amount with { Size = 26, Edge = 0 }, Layout.Fill(0, 0, 0, 4));
+        tasks.AddImage("Badge", "ui-badge", Layout.TopRight(0, 0).Moved(6, 6)).AddLabel("Count", "3", TextStyle.Badge, Layout.Fill(0, 0, 0, 4));
 
         var slots = AddCard(paper, "Items", 0.54f, 0, 1, 0.5f);
         slots.Add(new LineLayout { Spacing = 4, Align = new(0.5f) });

@@ -71,7 +71,7 @@ public sealed class InfoSample() : DialogSample(new(
 
 [Scene(DialogsPage.LIST + "/Request")]
 public sealed class RequestSample() : DialogSample(new RequestModalDialog(
-    "NEW_ERRAND_TITLE", "Could you spare three jars of linden honey? My tea has been lonely since Tuesday.", Continue, new RequestModalDialogSceneController(), null, Color.Hex("#FF9270")));
+    "NEW_ERRAND_TITLE", "Could you spare three jars of linden honey? My tea has been lonely since Tuesday.", Continue, new RequestModalDialogSceneController(), null, Palette.CORAL.Base));
 
 [Scene(DialogsPage.LIST + "/Note")]
 public sealed class NoteSample() : DialogSample(new(

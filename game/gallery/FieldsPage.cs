@@ -25,7 +25,7 @@ public sealed class FieldsPage() : GalleryPage("Fields")
         {
             var bar = progress.AddProgress($"{share:P0}", Layout.Top(0, 48));
             bar.Value = share;
-            bar.AddLabel("Text", $"{share * 10:0.#}/10", TextStyle.Amount with { Size = 26, Edge = 5, EdgeColor = Color.Hex("#28654B") }, Layout.Fill(0, 0, 0, 4));
+            bar.AddLabel("Text", $"{share * 10:0.#}/10", TextStyle.Amount with { Size = 26, Edge = 5, EdgeColor = Palette.LEAF.Rim }, Layout.Fill(0, 0, 0, 4));
         }
     }
 

@@ -33,7 +33,7 @@ public abstract class GalleryPage(string title) : SceneDescription
     protected static void AddTitle(IPlaced under, string title, float width)
     {
         var ribbon = under.AddImage("Ribbon", "ui-ribbon", Layout.Top(width, 0).About(0.5f, 0.5f).Moved(0, 8));
-        ribbon.AddLabel("Title", title, TextStyle.Title with { MinSize = 24, Wraps = false }, Layout.Fill(110, 12, 110, 32));
+        ribbon.AddLabel("Title", title, TextStyle.Title.OneLine(), Layout.Fill(110, 12, 110, 32));
     }
 
     protected static void AddWayBack(IPlaced corner, string page, Layout layout) =>
@@ -49,13 +49,7 @@ public abstract class GalleryPage(string title) : SceneDescription
     }
 
     /// <summary>A column of buttons that scrolls.</summary>
-    protected static ScrollView AddList(SceneObject card)
-    {
-        var list = card.AddScrollView("List", Layout.Fill());
-        list.Content.Object.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 8 });
-        list.Content.Object.Add(new SizeFitter { FitsWidth = false });
-        return list;
-    }
+    protected static ScrollView AddList(SceneObject card) => card.AddScrollList("List", spacing: 8);
 
     protected static void AddChoice(ScrollView list, string name, Action choose) =>
         list.Content.AddButton(name, name, ButtonStyle.Secondary, Layout.Centre(0, 76)).OnClicked += choose;
@@ -65,7 +59,7 @@ public abstract class GalleryPage(string title) : SceneDescription
     {
         private static readonly Color LIT = Color.Hex("#A9D877");
         private static readonly Color MIDDLE = Color.Hex("#82BD6C");
-        private static readonly Color DARK = Color.Hex("#5A9F74");
+        private static readonly Color DARK = Palette.MEADOW_FAR;
 
         protected override void Draw(DrawList list, in Matrix3x2 place, float alpha)
         {

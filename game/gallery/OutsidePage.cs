@@ -38,7 +38,7 @@ public sealed class OutsidePage() : GalleryPage("Outside")
 
         protected override void OnStart()
         {
-            Object.Runtime.Drawing.Background = Color.Hex("#A3CF62");
+            Object.Runtime.Drawing.Background = Palette.GRASS_FAR;
             ShowAsync().Forget();
         }
 

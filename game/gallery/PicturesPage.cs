@@ -27,7 +27,7 @@ public sealed class PicturesPage() : GalleryPage("Pictures")
             {
                 var cell = pictures.Content.AddPanel(picture.Key, Layout.Centre(CELL, CELL + 30));
                 cell.AddImage("Picture", picture.Key, Layout.Fill(6, 6, 6, 36)).KeepsShape = picture.Border.IsEmpty;
-                cell.AddLabel("Key", picture.Key, TextStyle.Caption with { MinSize = 10, Wraps = false }, Layout.BottomStrip(30));
+                cell.AddLabel("Key", picture.Key, TextStyle.Caption.OneLine(), Layout.BottomStrip(30));
             }
         }
     }

@@ -16,11 +16,15 @@ public sealed class SampleGame(
     Inventory inventory,
     BasicDetailsProvider details,
     MellixGameData save,
+    TimeController timeController,
+    Container container,
+    IWaits waits,
+    GameInitialisationCompleteListController listeners,
     TimeManager time,
     ModalDialogController dialogs,
     SampleGame.Table table) : IInitialisable
 {
-    private const string SAVE = """{"PlayerProgressionData":{"PlayerLevel":12}}""";
+    private const int LEVEL = 12;
     private const long SPRING = 1806480000;
 
     public static void Bind(Bindings bindings, bool isForDevelopers = false)
@@ -35,7 +39,7 @@ public sealed class SampleGame(
     public void Initialize()
     {
         time.SetEpoch(SPRING);
-        save.FromJsonOverwrite(SAVE);
+        save.FromJsonOverwrite("{}");
         downloads.LoadDLCManifest();
         texts.LoadSystemStrings();
         StartAsync().Forget();
@@ -45,10 +49,10 @@ public sealed class SampleGame(
     private async Task StartAsync()
     {
         await texts.LoadLanguageStrings(default, false);
-        dataStore.InitialiseAsync().Forget();
-        categories.InitialiseAsync().Forget();
-        inventory.InitialiseAsync().Forget();
-        details.InitialiseAsync().Forget();
+        await waits.All(dataStore.InitialiseAsync(), categories.InitialiseAsync(), inventory.InitialiseAsync(), timeController.InitialiseAsync());
+        container.Make<HeadStart>().Give(LEVEL);
+        listeners.Notify();
+        await details.InitialiseAsync();
         table.OpenAsync().Forget();
         dialogs.PostGameStarted();
     }

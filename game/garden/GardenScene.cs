@@ -59,14 +59,14 @@ public sealed class GardenScene : SceneDescription
     private static readonly Dictionary<char, Color> PETALS = new()
     {
         ['a'] = Color.White,
-        ['b'] = Color.Hex("#8FCDF6"),
-        ['c'] = Color.Hex("#FF9DB4"),
-        ['d'] = Color.Hex("#F2545B"),
+        ['b'] = Palette.SKY.Base,
+        ['c'] = Palette.ROSE.Base,
+        ['d'] = Palette.BERRY.Base,
         ['m'] = Color.Hex("#FFB45E"),
-        ['l'] = Color.Hex("#BA98F2"),
-        ['e'] = Color.Hex("#8FCDF6"),
-        ['i'] = Color.Hex("#BA98F2"),
-        ['o'] = Color.Hex("#FF9DB4"),
+        ['l'] = Palette.VIOLET.Base,
+        ['e'] = Palette.SKY.Base,
+        ['i'] = Palette.VIOLET.Base,
+        ['o'] = Palette.ROSE.Base,
     };
 
     private PlaceholderGameSceneAssistant _sceneAssistant = null!;

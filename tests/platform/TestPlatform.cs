@@ -187,6 +187,11 @@ internal sealed class TestCalendar : TimeProvider
 {
     private DateTimeOffset _now = new(2027, 4, 1, 8, 0, 0, TimeSpan.Zero);
 
+    /// <summary>How far the device's clock is ahead of universal time.</summary>
+    public TimeSpan Offset { get; set; }
+
+    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.CreateCustomTimeZone("Test", Offset, null, null);
+
     public override DateTimeOffset GetUtcNow() => _now;
 
     public void Pass(TimeSpan time) => _now += time;

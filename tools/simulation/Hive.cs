@@ -1,4 +1,5 @@
 using Amberlea.Data;
+using Amberlea.Garden;
 using Amberlea.Items;
 using Amberlea.Recipes;
 

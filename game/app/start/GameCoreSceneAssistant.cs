@@ -13,6 +13,7 @@ public sealed class GameCoreSceneAssistant : Component
     [Inject] private readonly TimeController _timeController = null!;
     [Inject] private readonly CheatTimeController _cheatTimeController = null!;
     [Inject] private readonly ITransitionSceneShower _transitionSceneShower = null!;
+    [Inject] private readonly HeadStart.Request? _headStart = null;
 
     private readonly TaskCompletionSource _transitionSceneLoadedCompletionSource = new();
     private Initialisation _initialisation = null!;
@@ -35,6 +36,8 @@ public sealed class GameCoreSceneAssistant : Component
             _inventory.InitialiseAsync(),
             _timeController.InitialiseAsync()));
 
+        if (_headStart is not null)
+            Object.Scene.Container.Make<HeadStart>().Give(_headStart.Level);
         _listeners.Notify();
         _ambienceController.PostGameStarted();
         _modalDialogController.PostGameStarted();

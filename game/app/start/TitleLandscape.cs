@@ -45,8 +45,8 @@ public sealed class TitleLandscape : Graphic
     {
         var landscape = canvas.AddPanel("Landscape", Layout.Fill()).Add<TitleLandscape>();
         var home = landscape.AddPanel("Home", new Layout(new(HOME, 0), new(HOME, 1), new(0.5f), Vector2.Zero, new(900, 0)));
-        var name = TextStyle.Title with { Size = 168, Color = Color.Hex("#FFD65C"), Edge = 20, EdgeColor = Color.Hex("#8E4F2E"), Wraps = false };
-        home.AddLabel("Depth", NAME, name with { Color = name.EdgeColor, EdgeColor = Color.Hex("#633A38") }, Layout.TopStrip(220).Moved(0, -52));
+        var name = TextStyle.Title with { Size = 168, Color = Color.Hex("#FFD65C"), Edge = 20, EdgeColor = Palette.WAX_EDGE, Wraps = false };
+        home.AddLabel("Depth", NAME, name with { Color = name.EdgeColor, EdgeColor = Palette.WOOD.Rim }, Layout.TopStrip(220).Moved(0, -52));
         home.AddLabel("Name", NAME, name, Layout.TopStrip(220).Moved(0, -40));
         foreach (var (skin, x, y) in new[] { ("BEE_GARDENER_01", -330f, 0f), ("BEE_EXPLORER_01", 290f, 110f), ("BEE_CRAFTER_01", 330f, -170f) })
             home.AddPanel("Bee", Layout.Centre(160, 160).Moved(x, y)).Add(new LoginBee { Skin = skin });
@@ -71,7 +71,7 @@ public sealed class TitleLandscape : Graphic
         list.Fill(new(rect.X, horizon), HORIZON, new(rect.X, rect.Top), SKY, rect.Max, SKY, new(rect.Right, horizon), HORIZON, place);
         var pictures = Object.Runtime.Pictures;
         var sun = new Vector2(rect.X + (rect.Width * HOME), rect.Y + (rect.Height * 0.62f));
-        list.Picture(pictures.Find("glow"), new Rect(sun.X - 900, sun.Y - 700, 1800, 1400), place, Color.Hex("#FFF2A8"));
+        list.Picture(pictures.Find("glow"), new Rect(sun.X - 900, sun.Y - 700, 1800, 1400), place, Palette.SUNLIGHT);
         for (var i = 0; i < HILLS.Length; i++)
         {
             var shift = (1 - _aside) * WAY * HILLS[i].Nearness;

@@ -24,7 +24,7 @@ public sealed class ErrorDialogView : Component
 
     public static ErrorDialogView Build(Canvas canvas)
     {
-        canvas.AddImage("Dim", Layout.Fill(), Color.Hex("#241C48").WithAlpha(0.86f));
+        canvas.AddImage("Dim", Layout.Fill(), Palette.DIM.WithAlpha(0.86f));
         var panel = canvas.AddDialogPanel(WIDTH);
         var view = canvas.Object.Add<ErrorDialogView>();
         view._panel = panel;
@@ -103,8 +103,6 @@ public sealed class ErrorDialog : SceneDescription
 {
     public const string KEY = "ErrorDialog";
 
-    /// <summary>Nothing hides it.</summary>
-    private const int SORT_ORDER = 1000;
 
-    public override void Build(Scene scene) => ErrorDialogView.Build(scene.AddDialogCanvas(SORT_ORDER));
+    public override void Build(Scene scene) => ErrorDialogView.Build(scene.AddDialogCanvas(CanvasOrder.ERROR));
 }

@@ -7,7 +7,7 @@ public class InputBlocker : Component, IInputBlocker
 {
     protected const float FADE_DURATION = 0.4f;
 
-    private static readonly Color DIM = Color.Hex("#241C48");
+    private static readonly Color DIM = Palette.DIM;
 
     public new event Action? OnTapped;
 

@@ -52,6 +52,7 @@ public abstract class SceneController(params SceneController[] autoLoadChildren)
     protected internal Task GetLoadingAwaiter() => _load?.Ended.Task ?? Task.CompletedTask;
 
     /// <summary>Loads the scene. A request that finds it loading joins that load.</summary>
+    /// <exception cref="OperationCanceledException">The load was given up, as when the screen below goes meanwhile.</exception>
     /// <param name="parentController">Whom an overlay goes with; the active screen if it isn't named.</param>
     protected internal async Task LoadSceneAsync(SceneController? parentController = null)
     {
@@ -73,18 +74,20 @@ public abstract class SceneController(params SceneController[] autoLoadChildren)
         parentController?.AddChild(this);
         try
         {
-            await _sceneControllerDirector.PrepareForSceneLoadAsync(this);
+            await _sceneControllerDirector.PrepareForSceneLoadAsync(this, load.Ended.Task);
         }
         catch (Exception exception)
         {
-            _load = null;
+            if (_load == load)
+                _load = null;
             load.Fail(exception);
             throw;
         }
 
         try
         {
-            await LoadAsync(load);
+            // The way back to this screen may have run the load while the request waited for its turn.
+            await (load.Ended.Task.IsCompleted ? load.Ended.Task : LoadAsync(load));
         }
         finally
         {
@@ -151,6 +154,15 @@ public abstract class SceneController(params SceneController[] autoLoadChildren)
 
     private async Task LoadAsync(Load load)
     {
+        await RunLoadAsync(load);
+        await load.Ended.Task;
+    }
+
+    /// <summary>A screen is whole without a HUD that has been closed while it loaded.</summary>
+    private async Task LoadChildAsync(SceneController child) => await child.LoadSceneAsync(this).CompletesAsync();
+
+    private async Task RunLoadAsync(Load load)
+    {
         try
         {
             Log.Info("Scene Load starting for " + SceneAssetID);
@@ -167,7 +179,7 @@ public abstract class SceneController(params SceneController[] autoLoadChildren)
             var criticalAssets = Scene!.TryGetRootSceneObject<ISceneControllerAssistant>(out var assistant) ? assistant.LoadCriticalAssets() : Task.CompletedTask;
             await PostSceneLoadAsync(load.Token);
             if (!load.IsOver)
-                await _waits.All([.. autoLoadChildren.Select(c => c.LoadSceneAsync(this))]);
+                await _waits.All([.. autoLoadChildren.Select(LoadChildAsync)]);
             if (!load.IsOver)
                 await criticalAssets;
         }

@@ -42,12 +42,16 @@ public class SceneControllerDirector : IDisposable, ISceneControllerBackNavigato
     }
 
     /// <summary>Makes room for a screen: covers the view, lets the one before go and puts the new one on the stack.</summary>
-    internal async Task PrepareForSceneLoadAsync(SceneController controller)
+    /// <param name="load">If it ends while the request waits for its turn, nothing is left to do.</param>
+    internal async Task PrepareForSceneLoadAsync(SceneController controller, Task load)
     {
         if (controller.Mode == SceneControllerMode.Overlay)
             return;
 
         await TakeTurnAsync(controller);
+        if (load.IsCompleted)
+            return;
+
         try
         {
             if (controller.Mode == SceneControllerMode.Standard && ActiveSceneController == controller)

@@ -37,7 +37,7 @@ public sealed class DialogueView : Component
         text.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 4 });
         text.Add(new SizeFitter { FitsWidth = false });
         var name = text.AddLabel("Name", "", TextStyle.Heading.At(0, 1).In(Color.Hex("#C24A3A")) with { Wraps = false }, Layout.Centre(0, 46));
-        var view = Finish(bubble, text, TextStyle.Body with { Size = 41 }, Layout.Centre(0, 0), name);
+        var view = Finish(bubble, text, TextStyle.Speech, Layout.Centre(0, 0), name);
         view.LineText.Object.Add(new SizeFitter { FitsWidth = false });
         return view;
     }
@@ -46,7 +46,7 @@ public sealed class DialogueView : Component
     public static DialogueView BuildCaption(SceneObject frame)
     {
         var bubble = frame.AddPanel("Bubble", Layout.Fill());
-        return Finish(bubble, bubble.AddPanel("Text", Layout.Fill(150, 8, 110, 8)), TextStyle.Body.At(0.5f, 0.5f).In(Color.Hex("#FFF6E4")) with { Size = 40, MinSize = 26 }, Layout.Fill(), null);
+        return Finish(bubble, bubble.AddPanel("Text", Layout.Fill(150, 8, 110, 8)), TextStyle.Speech.At(0.5f, 0.5f).In(Palette.PAPER_SHADE).Fitted(), Layout.Fill(), null);
     }
 
     /// <summary>Prepares the bubble for a character's place. On the right everything is mirrored, so the text is too.</summary>

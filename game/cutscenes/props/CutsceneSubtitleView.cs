@@ -16,7 +16,7 @@ public sealed class CutsceneSubtitleView : StageView
     public static CutsceneSubtitleView Build(SceneObject parent)
     {
         var view = parent.AddPanel("Subtitle", Layout.Centre(1200, 160)).Add<CutsceneSubtitleView>();
-        view._text = view.AddText("Text", "", TextStyle.Title with { EdgeColor = Color.Hex("#5A3442") });
+        view._text = view.AddText("Text", "", TextStyle.Title with { EdgeColor = Palette.INK });
         return view;
     }
 

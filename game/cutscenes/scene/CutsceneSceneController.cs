@@ -6,7 +6,7 @@ public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData,
 {
     private string _sceneID = "";
     private bool _displayAsOverlay;
-    private bool _isClosing;
+    private TaskCompletionSource? _closing;
 
     public delegate void OnCutsceneChangedHandler(string cutsceneID);
 
@@ -42,6 +42,9 @@ public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData,
             return;
         }
 
+        while (_closing is { } closing)
+            await closing.Task;
+
         modalDialogController.AddDialogStash(this);
         _sceneID = sceneID;
         var isShown = IsLoadingOrLoaded;
@@ -54,20 +57,20 @@ public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData,
     /// <summary>Takes the cutscene down. While it is already going, nothing happens.</summary>
     public async Task CloseCutsceneAsync()
     {
-        if (_isClosing)
+        if (_closing is not null)
             return;
 
-        _isClosing = true;
+        var closing = _closing = new();
         try
         {
             await UnloadSceneAsync();
+            OnCutsceneEnded?.Invoke(_sceneID);
         }
         finally
         {
-            _isClosing = false;
+            _closing = null;
+            closing.SetResult();
         }
-
-        OnCutsceneEnded?.Invoke(_sceneID);
     }
 
     protected override Task PostSceneLoadAsync(CancellationToken cancellationToken)

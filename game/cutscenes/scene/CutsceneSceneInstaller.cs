@@ -9,9 +9,6 @@ namespace Amberlea.Cutscenes;
 [Scene("CutsceneScene")]
 public sealed class CutsceneSceneInstaller : SceneDescription
 {
-    /// <summary>Over a screen with its displays, below the dialogs.</summary>
-    private const int SORT_ORDER = 50;
-
     /// <summary>How far the background reaches beyond the stage, so that the camera can move a little.</summary>
     private const float CAMERA_ROOM = 110;
 
@@ -25,7 +22,7 @@ public sealed class CutsceneSceneInstaller : SceneDescription
 
     public override void Build(Scene scene)
     {
-        var canvas = scene.AddCanvas("Cutscene", SORT_ORDER);
+        var canvas = scene.AddCanvas("Cutscene", CanvasOrder.CUTSCENE);
         var dimming = canvas.AddImage("Dimming", Layout.Fill(), Color.Hex("#2B1A3A").WithAlpha(0.6f));
         var stage = canvas.AddPanel("View", Layout.Fill()).Add<StageFit>().Stage;
         var backdropParent = stage.AddPanel("Backdrop", Layout.Fill());
@@ -77,7 +74,7 @@ public sealed class CutsceneSceneInstaller : SceneDescription
     {
         var everywhere = canvas.AddPanel("Continue", Layout.Fill());
         var sign = everywhere.AddImage("Sign", "ui-soft", Layout.Bottom(360, 64).Moved(0, 24));
-        sign.Color = Color.Hex("#5A3442").WithAlpha(0);
+        sign.Color = Palette.INK.WithAlpha(0);
         var text = sign.AddText("Text", "TAP_TO_CONTINUE", TextStyle.Button with { Size = 30, Color = Color.White.WithAlpha(0) }, Layout.Fill(20, 4, 20, 8));
         return everywhere.Add(new CutsceneContinueButton { ButtonImage = sign, ButtonText = text.Label! });
     }

@@ -8,7 +8,7 @@ public sealed class CutsceneViewerSceneInstaller : SceneDescription
     public override void Build(Scene scene)
     {
         var canvas = scene.AddCanvas("Canvas");
-        canvas.AddImage("Background", Layout.Fill(), Color.Hex("#5A9F74"));
+        canvas.AddImage("Background", Layout.Fill(), Palette.MEADOW_FAR);
         var paper = canvas.AddImage("Paper", "ui-panel", Layout.Fill(90, 150, 90, 50));
         var list = paper.AddScrollView("List", Layout.Fill(70, 60, 70, 60));
         list.Content.Object.Add(new GridLayout { CellSize = new(760, 96), Spacing = new(20), Columns = 2, Align = new(0.5f, 1) });

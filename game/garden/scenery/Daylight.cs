@@ -8,8 +8,8 @@ public sealed class Daylight : WorldDrawable
     private const int COLUMNS = 20;
     private const int ROWS = 12;
 
-    private static readonly Color SUN = Color.Hex("#FFF2A8");
-    private static readonly Color DUSK = Color.Hex("#1D4A5E");
+    private static readonly Color SUN = Palette.SUNLIGHT;
+    private static readonly Color DUSK = Palette.DUSK;
 
     private readonly Color[] _light = new Color[(COLUMNS + 1) * (ROWS + 1)];
 

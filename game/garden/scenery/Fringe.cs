@@ -9,7 +9,7 @@ public sealed class Fringe : WorldDrawable
     private const float FLOWERS = 0.12f;
 
     private static readonly Color[] GREENS = [Color.Hex("#B4DC6C"), Color.Hex("#9CCB58"), Color.Hex("#86BC50")];
-    private static readonly Color[] FLOWER_COLORS = [Color.Hex("#FFF4DE"), Color.Hex("#FFD4DC"), Color.Hex("#FFE38A")];
+    private static readonly Color[] FLOWER_COLORS = [Palette.CREAM.Base, Color.Hex("#FFD4DC"), Color.Hex("#FFE38A")];
 
     private readonly List<(Picture Picture, Matrix3x2 Place, Color Color)> _growth = [];
 

@@ -8,12 +8,12 @@ public sealed class Lawn : WorldDrawable
     private const int ARC_STEPS = 6;
     private const float ROUNDING = 0.04f;
 
-    private static readonly Color SHADOW = Color.Hex("#1F4A5C").WithAlpha(0.4f);
+    private static readonly Color SHADOW = Palette.SHADOW.WithAlpha(0.4f);
 
     /// <summary>From below: how far down each layer lies, how far it reaches out, and its colour.</summary>
     private static readonly (float Down, float Out, Color Color)[] LAYERS =
     [
-        (0.155f, 0.05f, Color.Hex("#573640")),
+        (0.155f, 0.05f, Palette.SOIL.Rim),
         (0.1f, 0.037f, Color.Hex("#A8734F")),
         (0.027f, 0.05f, Color.Hex("#5C9C4B")),
         (0, 0.032f, Color.Hex("#C2E480")),

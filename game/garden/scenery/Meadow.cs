@@ -5,12 +5,12 @@ namespace Amberlea.Garden;
 /// <summary>The quiet grass around the garden: a wide slope of light with patches, tufts and small flowers.</summary>
 public sealed class Meadow : WorldDrawable
 {
-    private static readonly Color LIT = Color.Hex("#93C56B");
+    private static readonly Color LIT = Palette.MEADOW;
     private static readonly Color MIDDLE = Color.Hex("#79B56A");
-    private static readonly Color FAR = Color.Hex("#5A9F74");
+    private static readonly Color FAR = Palette.MEADOW_FAR;
     private static readonly Color[] PATCHES = [Color.Hex("#A6D277").WithAlpha(0.4f), Color.Hex("#8CC46C").WithAlpha(0.4f), Color.Hex("#63A368").WithAlpha(0.4f)];
     private static readonly Color[] TUFTS = [Color.Hex("#B9DE80").WithAlpha(0.6f), Color.Hex("#5F9F5E").WithAlpha(0.6f)];
-    private static readonly Color[] FLOWERS = [Color.Hex("#FFF4DE"), Color.Hex("#FFD4DC"), Color.Hex("#FFE38A")];
+    private static readonly Color[] FLOWERS = [Palette.CREAM.Base, Color.Hex("#FFD4DC"), Color.Hex("#FFE38A")];
 
     private readonly List<(Picture Picture, Matrix3x2 Place, Color Color)> _growth = [];
 

@@ -5,7 +5,7 @@ namespace Amberlea.Garden;
 /// <summary>A thin haze between the garden and the world around it.</summary>
 public sealed class Veil : WorldDrawable
 {
-    private static readonly Color HAZE = Color.Hex("#5FA676").WithAlpha(0.3f);
+    private static readonly Color HAZE = Palette.VEIL.WithAlpha(0.3f);
 
     protected override void Draw(DrawList list)
     {

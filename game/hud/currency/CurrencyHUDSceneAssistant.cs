@@ -49,7 +49,7 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
             var counter = holder.AddImage(name, picture, (place with { SizeDelta = place.SizeDelta - new Vector2(42, 0) }).About(0.5f, 0.5f));
             counter.TakesTaps = false;
             counter.AddImage("Icon", icon, Layout.Left(84, 84).About(0.5f, 0.5f).Moved(-42, 2)).TakesTaps = false;
-            var amount = counter.AddLabel("Amount", "", TextStyle.Counter.At(1, 0.5f) with { MinSize = 18, Wraps = false }, Layout.Fill(48, 0, 28, 6));
+            var amount = counter.AddLabel("Amount", "", TextStyle.Counter.At(1, 0.5f).OneLine(), Layout.Fill(48, 0, 28, 6));
             return (counter.Object, amount);
         }
     }
@@ -87,12 +87,12 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
         var bar = display.AddImage("Progress", "ui-progress", Layout.Left(250, 48).Moved(70, 8));
         _nextLevelProgressDisplay = bar.AddImage("Fill", "ui-progress-fill", Layout.Fill(4, 4, 4, 6));
         var star = display.AddImage("Star", "icon-level-star", Layout.Left(112, 112).Moved(0, 4));
-        _levelText = star.AddLabel("Number", "", TextStyle.Amount with { Size = 42, Edge = 8, EdgeColor = Color.Hex("#A8561E") }, Layout.Fill(0, 6, 0, 2));
+        _levelText = star.AddLabel("Number", "", TextStyle.AmountLarge.Rimmed(Palette.HONEY.Rim), Layout.Fill(0, 6, 0, 2));
         _levelDisplayButton = display.Add(new Button());
 
         Label AddNumber(string name, string text)
         {
-            var number = numbers.AddLabel(name, text, TextStyle.Small with { Size = 27, Wraps = false }, Layout.Centre(0, 0));
+            var number = numbers.AddLabel(name, text, TextStyle.Note.At(0.5f, 0.5f).In(Palette.INK_SOFT) with { Wraps = false }, Layout.Centre(0, 0));
             number.Object.Add<SizeFitter>();
             return number;
         }

@@ -294,12 +294,12 @@ public sealed class CraftingRecipeCell : Component
         _amountMain = slot.AddPanel("Amount", Layout.Fill(0, 0, 22, 10));
         _amountTextMain = _amountMain.AddLabel("Text", "", TextStyle.Amount.At(1, 0) with { Wraps = false });
         _newLabelHolder = slot.AddImage("New", "ui-soft", Layout.TopLeft(86, 42).Moved(-10, 2)).Object;
-        _newLabelHolder.Get<Image>()!.Color = Color.Hex("#CC2F55");
+        _newLabelHolder.Get<Image>()!.Color = Palette.BERRY.Shade;
         _newLabelHolder.Transform.LocalRotation = 8;
-        _newLabelHolder.AddText("Text", "RECIPE_NEW", TextStyle.Amount with { Size = 25, MinSize = 14, Edge = 0, Wraps = false }, Layout.Fill(8, 0, 8, 4));
+        _newLabelHolder.AddText("Text", "RECIPE_NEW", TextStyle.Badge.OneLine(), Layout.Fill(8, 0, 8, 4));
 
         var texts = card.AddPanel("Texts", Layout.Fill(212, 26, 24, COSTS_HEIGHT + 20));
-        _titleText = texts.AddText("Title", "", TextStyle.Heading.At(0, 0.5f) with { MinSize = 22, Wraps = false }, Layout.TopStrip(52));
+        _titleText = texts.AddText("Title", "", TextStyle.Heading.At(0, 0.5f).OneLine(), Layout.TopStrip(52));
         _subTitleText = texts.AddText("Use", "", TextStyle.Caption.At(0, 1) with { MinSize = 18, LineHeight = 1.05f }, Layout.Fill(0, 56, 0, 0));
     }
 
@@ -309,12 +309,12 @@ public sealed class CraftingRecipeCell : Component
         column.Add(new LineLayout { IsColumn = true, Spacing = 6, Align = new(0.5f) });
         _craftButton = column.AddTextButton("Craft", "CRAFT", ButtonStyle.Primary, Layout.Centre(BUTTON_WIDTH, 84));
         _craftButtonText = _craftButton.Label!.Object.Get<LocalisedText>()!;
-        var topUp = new ButtonStyle("ui-button-premium", TextStyle.Button with { Size = 32, Color = Color.White, Edge = 6, EdgeColor = Color.Hex("#52348F") });
+        var topUp = new ButtonStyle("ui-button-premium", TextStyle.Button with { Size = 32, Color = Color.White, Edge = 6, EdgeColor = Palette.VIOLET.Rim });
         _topUpButton = column.AddTextButton<ConfirmationButton>("TopUp", "TOP_UP", topUp, Layout.Centre(BUTTON_WIDTH, 84));
         (_topUpButton.ConfirmableColor, _topUpButton.FloatingHelpTextOffset) = (Color.Hex("#FFE27A"), new(-96, 152));
         ((UiRect)_topUpButton.Label!.Transform).Apply(Layout.Fill(16, 4, 100, 12));
         _topUpButton.AddImage("Amber", "ITEM_HC", Layout.Right(46, 46).Moved(-58, 4)).TakesTaps = false;
-        _topUpHCCostText = _topUpButton.AddLabel("Price", "", topUp.Text.At(0, 0.5f) with { MinSize = 16, Wraps = false }, Layout.Right(44, 50).Moved(-12, 4));
+        _topUpHCCostText = _topUpButton.AddLabel("Price", "", topUp.Text.At(0, 0.5f).OneLine(), Layout.Right(44, 50).Moved(-12, 4));
         AttentionBadge = AttentionBadgeUI.Build(_craftButton, Layout.TopRight(52, 52).Moved(8, 14));
     }
 

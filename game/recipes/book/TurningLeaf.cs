@@ -14,7 +14,7 @@ public sealed class TurningLeaf : Graphic
     private static readonly Color _lit = Color.Hex("#FFFDF6");
     private static readonly Color _shaded = Color.Hex("#DDB98C");
     private static readonly Color _edge = Color.Hex("#C99A63");
-    private static readonly Color _shadow = Color.Hex("#5A3442");
+    private static readonly Color _shadow = Palette.INK;
 
     /// <summary>0 while it lies on the right page, 1 on the left.</summary>
     private float _turn;

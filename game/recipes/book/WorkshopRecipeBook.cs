@@ -11,7 +11,6 @@ namespace Amberlea.Recipes;
 /// </summary>
 public sealed class WorkshopRecipeBook : Component
 {
-    private const float BLOCKER_FADE = 0.6f;
     private const float PORTRAIT_FADE = 0.3f;
     private const float PRINT_FADE = 0.15f;
     private const float PORTRAIT = 232;
@@ -28,8 +27,7 @@ public sealed class WorkshopRecipeBook : Component
     [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
 
     private readonly List<RecipeGroupTab> _tabs = [];
-    private UIAnimator _uiAnimator = null!;
-    private LocalisedText _itemPaletteTitle = null!;
+    private PanelFrame _frame = null!;
     private SceneObject _crafterPortraitParent = null!;
     private AddressableImage _crafterPortraitImage = null!;
     private ScrollView _recipeGroupTabScrollView = null!;
@@ -39,13 +37,10 @@ public sealed class WorkshopRecipeBook : Component
     private SceneObject _noRecipesTextContainer = null!;
     private Image _attentionBadgeAboveOffscreen = null!;
     private Image _attentionBadgeBelowOffscreen = null!;
-    private InputBlocker _inputBlocker = null!;
-    private Button _backButton = null!;
 
     private CraftingStationCell? _stationCell;
     private ID? _displayedRecipeGroup;
     private bool _isReady;
-    private bool _isClosing;
     private bool _rebuildInterface;
     private bool _refreshRecipes;
 
@@ -59,23 +54,11 @@ public sealed class WorkshopRecipeBook : Component
     public static WorkshopRecipeBook Build(Canvas canvas)
     {
         var book = canvas.Object.Add<WorkshopRecipeBook>();
-        book._inputBlocker = InputBlocker.Build(canvas, 0.74f);
-        var holder = canvas.AddPanel("Holder", Layout.Fill());
-        book._uiAnimator = canvas.Object.Add(new UIAnimator
-        {
-            ParentCanvas = canvas,
-            MovementHolder = (UiRect)holder.Transform,
-            AnimationInType = AnimationIn.FromBottom,
-            AnimationOutType = AnimationOut.ToBottom,
-            AnimateInEase = Ease.OutBack,
-            Overshoot = 0.8f,
-            AnimateOutDuration = 0.25f,
-        });
-        book.BuildBook(holder);
+        book.BuildBook(canvas);
         return book;
     }
 
-    public Task AnimateOutAsync() => Object.Runtime.Waits.All(_uiAnimator.AnimateOutAsync(), _inputBlocker.AnimateOutAsync(BLOCKER_FADE));
+    public Task AnimateOutAsync() => _frame.AnimateOutAsync();
 
     /// <summary>Turns to the page of a tab.</summary>
     public void HandleRecipeTabSelected(CollectionTab tab)
@@ -143,16 +126,11 @@ public sealed class WorkshopRecipeBook : Component
 
     private async Task OpenAsync()
     {
-        _uiAnimator.SetToInitialSizeOrPosition(false);
         await Await(_recipeManager.InitialiseAsync());
         _isReady = true;
         Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, HandleItemChanged);
         _craftingBundleScrollView.OnMoved += _ => RefreshOffscreenAttention();
-        await _uiAnimator.AnimateInAsync();
-
-        // Not before, or the second tap of a quick finger would close the book that the first has opened.
-        _backButton.OnClicked += OnCloseRequested;
-        Observe(h => _inputBlocker.OnTapped += h, h => _inputBlocker.OnTapped -= h, OnCloseRequested);
+        await _frame.AnimateInAsync();
     }
 
     private void HandleItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount) =>
@@ -160,10 +138,6 @@ public sealed class WorkshopRecipeBook : Component
 
     private void OnCloseRequested()
     {
-        if (_isClosing)
-            return;
-
-        _isClosing = true;
         MarkRecipesAsSeen();
         _sceneController.CloseMenuAsync().Forget();
     }
@@ -205,7 +179,7 @@ public sealed class WorkshopRecipeBook : Component
             throw new InvalidOperationException($"BeeData not found for ID: {station.BeeID}");
 
         ShowPortraitAsync(bee.HUDPortraitAddress).Forget();
-        _itemPaletteTitle.SetTextExplicit($"{_localisationProvider.GetString(_basicDetailsProvider.Get(bee.ID).Name)}: {_localisationProvider.GetString(station.Name)}");
+        _frame.Title.SetTextExplicit($"{_localisationProvider.GetString(_basicDetailsProvider.Get(bee.ID).Name)}: {_localisationProvider.GetString(station.Name)}");
         foreach (var groupID in station.StartingRecipeGroups)
             AddTab(groupID);
         foreach (var (index, token) in (station.RecipeGroupUpgradeToken ?? []).Index())
@@ -266,19 +240,20 @@ public sealed class WorkshopRecipeBook : Component
     }
 
     /// <summary>Puts the book on the desk: its tabs lie under the cover, the bee sits at its corner.</summary>
-    private void BuildBook(SceneObject desk)
+    private void BuildBook(Canvas canvas)
     {
         const float WIDTH = 1580;
         const float LEFT = 122 - (WIDTH / 2);
-        _recipeGroupTabScrollView = desk.AddScrollView("Tabs", Strip(LEFT - 104, RecipeGroupTab.WIDTH, top: 268, bottom: 24));
-        _recipeGroupTabScrollView.Content.Object.Add(new LineLayout { IsColumn = true, Align = new(1, 1), Spacing = 4 });
-        _recipeGroupTabScrollView.Content.Object.Add(new SizeFitter { FitsWidth = false });
+        var cover = Strip(LEFT + (WIDTH / 2), WIDTH, top: 84, bottom: 24);
+        _frame = PanelFrame.Build(canvas, title: "", "ui-book", cover, body: Layout.Fill(39, 24, 39, 46), ribbonWidth: 900);
+        _frame.OpensAtStart = false;
+        _frame.OnCloseRequested += OnCloseRequested;
+        BuildPages(_frame.Body);
 
-        var cover = desk.AddImage("Cover", "ui-book", Strip(LEFT + (WIDTH / 2), WIDTH, top: 84, bottom: 24));
-        BuildPages(cover.AddPanel("Pages", Layout.Fill(39, 24, 39, 46)));
-        _itemPaletteTitle = cover.AddRibbon(width: 900);
-        _backButton = cover.AddCloseButton();
-        cover.Object.Add(new BackNavigationComponent { BackEvent = OnCloseRequested });
+        var desk = _frame.Holder;
+        var tabs = Strip(LEFT - 104, RecipeGroupTab.WIDTH, top: 268, bottom: 24);
+        _recipeGroupTabScrollView = desk.AddList("Tabs", tabs, new LineLayout { IsColumn = true, Align = new(1, 1), Spacing = 4 });
+        _recipeGroupTabScrollView.Object.SiblingIndex = 0;
         _crafterPortraitParent = desk.AddImage("Crafter", "ui-round", Layout.Top(PORTRAIT, PORTRAIT).Moved(LEFT - 96, -26)).Object;
         _crafterPortraitImage = _crafterPortraitParent.AddAddressableImage("Portrait", Layout.Centre(PORTRAIT * 0.74f, PORTRAIT * 0.74f).Moved(0, 6));
         _crafterPortraitParent.Active = false;
@@ -293,12 +268,10 @@ public sealed class WorkshopRecipeBook : Component
         AddSprig(Layout.BottomRight(330, 270).Moved(-26, 46)).Rect.LocalScale = new(-1, 1, 1);
         pages.AddImage("Fold", "ui-book-fold", new(new(0.5f, 0), new(0.5f, 1), new(0.5f), Vector2.Zero, new(144, 0)));
         _print = pages.AddPanel("Print", Layout.Fill()).Add<Group>();
-        _craftingBundleScrollView = _print.AddScrollView("Recipes", Layout.Fill(28, 40, 28, 8));
-        _craftingBundleScrollView.Content.Object.Add(new LineLayout { IsColumn = true, Stretches = true });
-        _craftingBundleScrollView.Content.Object.Add(new SizeFitter { FitsWidth = false });
+        _craftingBundleScrollView = _print.AddScrollList("Recipes", Layout.Fill(28, 40, 28, 8));
         _noRecipesTextContainer = _print.AddPanel("Nothing yet", Layout.Fill());
         _noRecipesTextContainer.AddImage("Scribbles", "ui-page-empty", Layout.At(0.25f, 0.5f, 0, 0) with { Pivot = new(0.5f) });
-        _noRecipesTextContainer.AddText("Text", "NO_RECIPES", TextStyle.Body.At(0.5f, 0.5f) with { Size = 36, LineHeight = 1.16f }, Layout.At(0.75f, 0.5f, 520, 300) with { Pivot = new(0.5f) });
+        _noRecipesTextContainer.AddText("Text", "NO_RECIPES", TextStyle.Notice, Layout.At(0.75f, 0.5f, 520, 300) with { Pivot = new(0.5f) });
         _noRecipesTextContainer.Active = false;
         _leaf = pages.AddPanel("Leaf", Layout.Fill()).Add<TurningLeaf>();
         _attentionBadgeAboveOffscreen = AddArrow("Above", Layout.Top(0, 0).About(0.5f, 0.5f).Moved(0, -70), 180);

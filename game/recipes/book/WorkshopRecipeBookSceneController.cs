@@ -23,14 +23,11 @@ public sealed class WorkshopRecipeBookSceneController : PlaceholderSceneControll
 [Scene("WorkshopRecipeBook")]
 public sealed class WorkshopRecipeBookScene : SceneDescription
 {
-    /// <summary>Over the displays of a screen and below every dialog.</summary>
-    private const int SORT_ORDER = 50;
-
     private SceneObject _workbench = null!;
 
     public override void Build(Scene scene)
     {
-        var canvas = scene.AddCanvas("Canvas", SORT_ORDER);
+        var canvas = scene.AddCanvas("Canvas", CanvasOrder.PANEL);
         WorkshopRecipeBook.Build(canvas);
         _workbench = canvas.AddPanel("Workbench", Layout.Centre(0, 0));
     }

@@ -34,8 +34,8 @@ public sealed class PurchaseMenuCell : Component
         var slot = card.AddImage("Result", "ui-slot", Layout.Left(150, 150).Moved(16, 0));
         cell._resultIconImage = slot.AddAddressableImage("Icon", Layout.Centre(110, 110).Moved(0, 4));
         var texts = card.AddPanel("Texts", Layout.Fill(184, 18, BUTTON_WIDTH + COSTS_WIDTH + 50, 18));
-        cell._titleText = texts.AddLabel("Title", "", TextStyle.Heading.At(0, 0.5f) with { MinSize = 20, Wraps = false }, Layout.TopStrip(48));
-        cell._subTitleText = texts.AddLabel("Use", "", TextStyle.Caption.At(0, 1) with { MinSize = 17 }, Layout.Fill(0, 52, 0, 0));
+        cell._titleText = texts.AddLabel("Title", "", TextStyle.Heading.At(0, 0.5f).OneLine(), Layout.TopStrip(48));
+        cell._subTitleText = texts.AddLabel("Use", "", TextStyle.Caption.At(0, 1).Fitted(), Layout.Fill(0, 52, 0, 0));
         var costs = card.AddPanel("Costs", Layout.Right(COSTS_WIDTH / COST_SCALE, 160).Moved(-BUTTON_WIDTH - 36, 0));
         costs.Transform.LocalScale = new(COST_SCALE, COST_SCALE, 1);
         costs.Add(new LineLayout { Spacing = 8, Align = new(1, 0.5f) });

@@ -17,20 +17,21 @@ public sealed class PurchaseMenuSceneController : PlaceholderSceneController<Pur
         TargetComponent.SetTitleAndSubtitle(title, subtitle);
     }
 
-    public Task CloseMenuAsync() => UnloadSceneAsync();
+    public async Task CloseMenuAsync()
+    {
+        await TargetComponent.AnimateOutAsync();
+        await UnloadSceneAsync();
+    }
 }
 
 [Scene("PurchaseMenu")]
 public sealed class PurchaseMenuScene : SceneDescription
 {
-    /// <summary>Over the displays of a screen and below every dialog.</summary>
-    private const int SORT_ORDER = 50;
-
     private SceneObject _workbench = null!;
 
     public override void Build(Scene scene)
     {
-        var canvas = scene.AddCanvas("Canvas", SORT_ORDER);
+        var canvas = scene.AddCanvas("Canvas", CanvasOrder.PANEL);
         PurchaseMenu.Build(canvas);
         _workbench = canvas.AddPanel("Workbench", Layout.Centre(0, 0));
     }

@@ -20,7 +20,7 @@ public sealed class ButtonTabInventoryCategoryType : ButtonTab
         var tab = Build<ButtonTabInventoryCategoryType>(parent, category.ToString(), icon, layout);
         (tab.InventoryCategoryType, tab.DisplayName) = (category, displayName);
         tab._quantityBackingImage = tab.AddImage("Quantity", "ui-badge", Layout.TopRight(0, 0).Moved(14, 14));
-        tab._quantityText = tab._quantityBackingImage.AddLabel("Text", "", TextStyle.Amount with { Size = 26, MinSize = 12, Edge = 0, Wraps = false }, Layout.Fill(6, 0, 6, 4));
+        tab._quantityText = tab._quantityBackingImage.AddLabel("Text", "", TextStyle.Badge.OneLine(), Layout.Fill(6, 0, 6, 4));
         return tab;
     }
 

@@ -21,7 +21,7 @@ public sealed class ConfirmationButton : Button
     private FloatingHelpTextUI? _confirmationHelpText;
 
     /// <summary>The colour of the text while the button waits for the second tap.</summary>
-    public Color ConfirmableColor { get; set; } = Color.Hex("#BC2846");
+    public Color ConfirmableColor { get; set; } = Palette.UNAFFORDABLE;
 
     /// <summary>Where the hint stands, measured from the middle of the button.</summary>
     public System.Numerics.Vector2 FloatingHelpTextOffset { get; set; } = new(0, 100);

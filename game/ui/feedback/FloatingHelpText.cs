@@ -22,7 +22,7 @@ public sealed class FloatingHelpText : Component
     {
         var text = root.Add<FloatingHelpText>();
         var canvas = root.AddWorldCanvas("Canvas", Vector2.Zero, new(1100, 200), sortingLayer: sortingLayer);
-        text._text = canvas.AddText("Text", key, TextStyle.Amount with { Size = 66, Edge = 12 }).Label!;
+        text._text = canvas.AddText("Text", key, TextStyle.InWorld).Label!;
         return text;
     }
 

@@ -21,7 +21,7 @@ public sealed class FloatingHelpTextUI : Component
     {
         var hint = parent.AddPanel("Hint", Layout.Centre(460, 64)).Add<FloatingHelpTextUI>();
         hint.Object.Add(new Group { TakesTaps = false });
-        hint._text = hint.AddText("Text", key, TextStyle.Amount with { Size = 32, MinSize = 20 }).Label!;
+        hint._text = hint.AddText("Text", key, TextStyle.Outlined.Fitted()).Label!;
         return hint;
     }
 

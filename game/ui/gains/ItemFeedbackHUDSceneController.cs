@@ -14,12 +14,9 @@ public sealed class ItemFeedbackHUDSceneController : PlaceholderSceneController<
 [Scene("ItemFeedbackHUD")]
 public sealed class ItemFeedbackHUD : SceneDescription
 {
-    /// <summary>Over dialogs, since gains fly out of them.</summary>
-    private const int SORT_ORDER = 200;
-
     public override void Build(Scene scene)
     {
-        var canvas = scene.AddCanvas("Canvas", SORT_ORDER);
+        var canvas = scene.AddCanvas("Canvas", CanvasOrder.GAINS);
         canvas.Object.Add(new ItemFeedbackViewListController { MainCanvas = canvas });
     }
 

@@ -30,8 +30,8 @@ public sealed class ItemFeedbackView : Component
         view._canvasGroup = panel.Add(new Group { TakesTaps = false });
         panel.AddImage("Glow", "glow", Layout.Fill(-50));
         view._iconImage = panel.AddAddressableImage("Icon", Layout.Fill());
-        view._itemQuantity = panel.AddText("Amount", "", TextStyle.Amount.At(1, 0) with { Size = 36, Wraps = false }, Layout.Fill(0, 0, 8, -6));
-        view._itemNameText = panel.AddText("Name", "", TextStyle.Amount with { Size = 34 }, Layout.Bottom(460, 50).Moved(0, -58));
+        view._itemQuantity = panel.AddText("Amount", "", TextStyle.Outlined.At(1, 0) with { Wraps = false }, Layout.Fill(0, 0, 8, -6));
+        view._itemNameText = panel.AddText("Name", "", TextStyle.Outlined, Layout.Bottom(460, 50).Moved(0, -58));
         return view;
     }
 

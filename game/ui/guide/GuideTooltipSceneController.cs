@@ -11,7 +11,7 @@ public sealed class GuideTooltipSceneController : CardSceneController<GuideToolt
 [Scene("GuideToolTipScene")]
 public sealed class GuideToolTipScene : SceneDescription
 {
-    public override void Build(Scene scene) => GuideTooltip.Build(scene.AddCanvas("Canvas", GuideTooltipSceneController.SORT_ORDER));
+    public override void Build(Scene scene) => GuideTooltip.Build(scene.AddCanvas("Canvas", CanvasOrder.TOOLTIP));
 
     public override void Bind(Bindings bindings)
     {

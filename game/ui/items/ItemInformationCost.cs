@@ -17,8 +17,8 @@ public sealed class ItemInformationCost : ItemInformationBase
     private readonly Color _iconBackingCanAffordColour = Color.White;
     private readonly Color _textBackingCantAffordColour = Color.Hex("#FFDDD6");
     private readonly Color _textBackingCanAffordColour = Color.Hex("#D9F0B4");
-    private readonly Color _textCantAffordColour = Color.Hex("#BC2846");
-    private readonly Color _textCanAffordColour = Color.Hex("#2A6F43");
+    private readonly Color _textCantAffordColour = Palette.UNAFFORDABLE;
+    private readonly Color _textCanAffordColour = Palette.AFFORDABLE;
 
     private Label _amountText = null!;
     private Image _amountBacking = null!;
@@ -36,7 +36,7 @@ public sealed class ItemInformationCost : ItemInformationBase
         cost.BuildSlot(slot);
         cost._tickCrossImage = slot.AddAddressableImage("Mark", Layout.TopRight(50, 50).Moved(-4, -8));
         cost._amountBacking = cost.AddImage("Backing", "ui-soft", Layout.Bottom(126, 44));
-        cost._amountText = cost.AddLabel("Amount", "", TextStyle.Counter with { Size = 30, MinSize = 16, Wraps = false }, Layout.Bottom(116, 44));
+        cost._amountText = cost.AddLabel("Amount", "", TextStyle.Detail.OneLine(), Layout.Bottom(116, 44));
         return cost;
     }
 

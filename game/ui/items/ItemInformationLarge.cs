@@ -40,12 +40,12 @@ public sealed class ItemInformationLarge : ItemInformationBase
         card._eventDirtPatch = Patch("Event soil", "MOUND_CROP");
         var icon = panel.AddAddressableImage("Icon", Share(0.16f, 0.12f, 0.84f, 0.74f));
         card.UseParts(background, icon, RaritySparkles.Build(panel.AddPanel("Light", Share(0.02f, 0.08f, 0.98f, 0.8f))), panel.Add(new Button()));
-        card._itemNameLocalisedText = panel.AddText("Name", "", TextStyle.Heading with { Size = 34, MinSize = 20, LineHeight = 0.9f }, Share(0.08f, 0.76f, 0.92f, 0.95f));
+        card._itemNameLocalisedText = panel.AddText("Name", "", TextStyle.Subheading.Fitted() with { LineHeight = 0.9f }, Share(0.08f, 0.76f, 0.92f, 0.95f));
         card._itemNameText = card._itemNameLocalisedText.Label!;
         card._animatedText = panel.AddText("Moves", "ITEM_CARD_MOVES", TextStyle.Amount with { Size = 24 }, Share(0.06f, 0.05f, 0.66f, 0.17f)).Label!;
         card._amountContainer = panel.AddPanel("Amount", Share(0.7f, 0.03f, 0.97f, 0.2f));
         card._amountBackground = card._amountContainer.AddImage("Backing", "ui-counter", Layout.Fill());
-        card._amountText = card._amountContainer.AddLabel("Text", "", TextStyle.Counter with { MinSize = 14, Wraps = false }, Layout.Fill(10, 4, 10, 8));
+        card._amountText = card._amountContainer.AddLabel("Text", "", TextStyle.Counter.OneLine(), Layout.Fill(10, 4, 10, 8));
         return card;
 
         Image Patch(string name, string picture)

@@ -51,7 +51,7 @@ public sealed class PlantTimerText : Component
     {
         var timer = root.Add<PlantTimerText>();
         var canvas = root.AddWorldCanvas("Canvas", Vector2.Zero, new(420, 230), sortingLayer: sortingLayer);
-        timer._timerText = canvas.AddLabel("Time", "", TextStyle.Amount with { Size = 62, Edge = 11, Wraps = false }, Layout.Top(420, 100));
+        timer._timerText = canvas.AddLabel("Time", "", TextStyle.InWorld with { Wraps = false }, Layout.Top(420, 100));
         timer._hurryButton = AddHurry("Hurry", "icon-skip", 0);
         timer._hurryIcon = canvas.AddImage("Hurry for amber", "HC-Hurry", Layout.Bottom(104, 104).Moved(-64, 8));
         timer._hurryIcon.TakesTaps = false;

@@ -14,8 +14,8 @@ public sealed class ProgressBar : Component
     private readonly Color _mainBarBGColor = Color.Hex("#D6E8A0");
     private readonly Color _subBarFGColor = Color.White;
     private readonly Color _subBarBGColor = Color.Hex("#F7D9A0");
-    private readonly Color _dividerMainBarColour = Color.Hex("#8E4F2E").WithAlpha(0.55f);
-    private readonly Color _dividerSubBarColour = Color.Hex("#8E4F2E").WithAlpha(0.4f);
+    private readonly Color _dividerMainBarColour = Palette.WAX_EDGE.WithAlpha(0.55f);
+    private readonly Color _dividerSubBarColour = Palette.WAX_EDGE.WithAlpha(0.4f);
 
     private Image _mainBarFGImage = null!;
     private Image _mainBarBGImage = null!;

@@ -4,9 +4,6 @@ namespace Amberlea.UI;
 public abstract class CardSceneController<TCard> : PlaceholderSceneController<TCard>
     where TCard : Card
 {
-    /// <summary>Over dialogs, whose items can be tapped too.</summary>
-    public const int SORT_ORDER = 150;
-
     [Inject] private readonly IWaits _waits = null!;
 
     private Action<TCard> _setup = null!;
@@ -38,11 +35,6 @@ public abstract class CardSceneController<TCard> : PlaceholderSceneController<TC
         }
 
         await LoadSceneAsync();
-
-        // The screen below may have gone meanwhile, and the card with it.
-        if (!IsLoaded)
-            return;
-
         void Close() => CloseMenuAsync().Forget();
         TargetComponent.OnCloseRequested += Close;
         TargetComponent.Object.Add(new BackNavigationComponent { BackEvent = Close });

@@ -34,12 +34,12 @@ public sealed class ItemToolTip : Component
         card.AddImage("Glow", "glow", Layout.Top(260, 240).Moved(0, -50));
         tip._itemImage = card.AddAddressableImage("Picture", Layout.Top(200, 190).Moved(0, -84));
         tip._raritySparkles = RaritySparkles.Build(card.AddPanel("Light", Layout.Top(270, 230).Moved(0, -64)));
-        tip._itemName = card.AddText("Name", "", TextStyle.Heading with { Size = 32, MinSize = 20, LineHeight = 0.9f }, Layout.Top(280, 60).Moved(0, -18));
+        tip._itemName = card.AddText("Name", "", TextStyle.Subheading.Fitted() with { LineHeight = 0.9f }, Layout.Top(280, 60).Moved(0, -18));
 
         tip._costImage = card.AddAddressableImage("Yield icon", Layout.BottomLeft(52, 52).Moved(26, 28));
-        tip._costLabel = card.AddText("Yield", "", TextStyle.Counter.At(0, 0.5f) with { Size = 28, MinSize = 16, Wraps = false }, Layout.BottomLeft(66, 52).Moved(84, 28));
+        tip._costLabel = card.AddText("Yield", "", TextStyle.Detail.At(0, 0.5f).OneLine(), Layout.BottomLeft(66, 52).Moved(84, 28));
         tip._timeLabelImage = card.AddImage("Time icon", "icon-clock", Layout.BottomLeft(48, 48).Moved(158, 30));
-        tip._timeCostLabel = card.AddText("Time", "", TextStyle.Counter.At(0, 0.5f) with { Size = 28, MinSize = 16, Wraps = false }, Layout.BottomLeft(102, 52).Moved(212, 28));
+        tip._timeCostLabel = card.AddText("Time", "", TextStyle.Detail.At(0, 0.5f).OneLine(), Layout.BottomLeft(102, 52).Moved(212, 28));
         return tip;
     }
 

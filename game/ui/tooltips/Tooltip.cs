@@ -37,8 +37,8 @@ public sealed class Tooltip : Card
         var card = frame.AddImage("Card", "ui-tooltip", Layout.Fill().About(0.5f, 0));
         card.Object.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 4, Padding = new(30, 22, 30, 30) });
         card.Object.Add(new SizeFitter { FitsWidth = false });
-        tooltip._headingText = card.AddLabel("Heading", "", TextStyle.Heading with { Size = 32 });
-        tooltip._bodyText = card.AddLabel("Body", "", TextStyle.Body.At(0.5f, 1) with { Size = 27 });
+        tooltip._headingText = card.AddLabel("Heading", "", TextStyle.Subheading);
+        tooltip._bodyText = card.AddLabel("Body", "", TextStyle.Note.At(0.5f, 1));
         tooltip._tail = (UiRect)card.AddPanel("Tail", Layout.Bottom(0, 0).Moved(0, 8) with { Pivot = new(0.5f, 1) }).Transform;
         tooltip._tail.IgnoresLayout = true;
         tooltip._tail.Object.Add(new Image { Picture = canvas.Object.Runtime.Pictures.Find("ui-tooltip-tail") }).TakeNaturalSize();

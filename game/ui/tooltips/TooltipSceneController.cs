@@ -16,5 +16,5 @@ public sealed class TooltipSceneController : CardSceneController<Tooltip>
 [Scene("TooltipScene")]
 public sealed class TooltipScene : SceneDescription
 {
-    public override void Build(Scene scene) => Tooltip.Build(scene.AddCanvas("Canvas", TooltipSceneController.SORT_ORDER));
+    public override void Build(Scene scene) => Tooltip.Build(scene.AddCanvas("Canvas", CanvasOrder.TOOLTIP));
 }

@@ -9,7 +9,7 @@ public sealed class StartTests
     [Fact]
     public void A_new_player_reaches_her_garden_and_is_known_from_then_on()
     {
-        using var game = HeadlessGame.AtTheDoor();
+        using var game = HeadlessGame.BeforeLogin();
         game.Await("LoginSelectAccountTypeView");
         game.GoIn();
         Assert.StartsWith("GardenScene", game.Screens, StringComparison.Ordinal);
@@ -57,7 +57,7 @@ public sealed class StartTests
     [Fact]
     public void Content_that_cannot_be_read_is_told_instead_of_loading_for_ever()
     {
-        using var game = HeadlessGame.AtTheDoor().Expect("ItemData");
+        using var game = HeadlessGame.BeforeLogin().Expect("ItemData");
         foreach (var (name, text) in new[] { ("_manifest", """{"Items":[{"file":"ItemData","type":"json"}]}"""), ("ItemData", """{"Items":[]}""") })
             File.WriteAllText(Path.Combine(game.Runtime.Device.DataFolder, name + ".json"), TestContent.Encrypt(text));
         var way = new Shortcut(game.Runtime);

@@ -33,8 +33,5 @@ public sealed class SceneTransitionSceneAssistant : Component, ISceneTransitionS
 [Scene("SceneTransitionScene")]
 public sealed class SceneTransitionScene : SceneDescription
 {
-    /// <summary>Over all screens and dialogs; only the error dialog lies above.</summary>
-    private const int SORT_ORDER = 500;
-
-    public override void Build(Scene scene) => SceneTransitionSceneAssistant.Build(scene.AddCanvas("Cover", SORT_ORDER));
+    public override void Build(Scene scene) => SceneTransitionSceneAssistant.Build(scene.AddCanvas("Cover", CanvasOrder.TRANSITION));
 }

@@ -13,7 +13,7 @@ public sealed class ErrorDialogTests
     [InlineData("GardenScene")]
     public void An_error_during_the_start_can_be_left_behind_as_well(string reached)
     {
-        using var game = HeadlessGame.AtTheDoor().Expect(FAULT);
+        using var game = HeadlessGame.BeforeLogin().Expect(FAULT);
         var way = new Shortcut(game.Runtime);
         game.Await(reached, way.Step);
         Log.Exception(new InvalidOperationException(FAULT));
@@ -26,7 +26,7 @@ public sealed class ErrorDialogTests
     [InlineData(7)]
     public void A_step_of_the_login_that_breaks_can_be_left_behind_too(int step)
     {
-        using var game = HeadlessGame.AtTheDoor().Expect(FAULT);
+        using var game = HeadlessGame.BeforeLogin().Expect(FAULT);
         var steps = 0;
         game.Get<EventBus>().AddListener(GlobalEventType.IncrementLoadingProgress, () => Kettle.FallIf(++steps == step));
         var way = new Shortcut(game.Runtime);

@@ -57,6 +57,30 @@ public sealed class SceneControllerTests : IDisposable, IRestartCancellationToke
     }
 
     [Fact]
+    public void Going_back_and_asking_for_the_screen_below_loads_it_once()
+    {
+        Open(House);
+        Director.NavigateBack();
+        var request = Garden.Load();
+        _game.Frame(60);
+        Assert.Equal((TaskStatus.RanToCompletion, "Garden HUD"), (request.Status, Loaded));
+        Assert.DoesNotContain(_game.Lines, l => l.Level == LogLevel.Exception);
+        Open(Hive);
+        Assert.Equal("Hive", Loaded);
+    }
+
+    [Fact]
+    public void A_panel_whose_screen_goes_while_it_loads_ends_cancelled()
+    {
+        Panel.Before = new();
+        var request = Panel.Load();
+        Open(Hive);
+        Panel.Before.SetResult();
+        _game.Frame(5);
+        Assert.Equal((TaskStatus.Canceled, "Hive"), (request.Status, Loaded));
+    }
+
+    [Fact]
     public void Only_the_top_screen_is_loaded_and_each_change_is_covered()
     {
         Director.OnActiveSceneChangeStarted += () => _game.Steps.Add("change");

@@ -1,0 +1,40 @@
+using Amberlea.Levels;
+using Amberlea.Save;
+
+namespace Amberlea.App;
+
+/// <summary>
+/// Lets a new player begin behind the tutorials at a level, with what the levels have brought: for tests, pictures and
+/// the gallery. It writes her save before any feature has read it, so nothing is announced.
+/// </summary>
+public sealed class HeadStart(MellixGameData save, MellixAccountProvider account, DataStore dataStore, Inventory inventory)
+{
+    /// <summary>Gives the head start, unless the player has begun already.</summary>
+    public void Give(int level)
+    {
+        var progress = SavePatcherHelper.GetDataBucket<PlayerProgressionModel>(save, "_playerProgressionModel")!;
+        if (progress.PlayerLevel > 0)
+            return;
+
+        level = Math.Min(level, dataStore.Get<LevelUpRewardData>().Items.Count - 1);
+        account.PublicData.Level = progress.PlayerLevel = level;
+        var levels = Enumerable.Range(1, level).Select(l => dataStore.Get<LevelUpRewardData>().Get(MilestoneManager.GetLevelIDForLevel(l)));
+        foreach (var reward in levels.SelectMany(l => l.RewardItems ?? new([])))
+            Add(reward);
+        if (level >= MilestoneManager.LEVEL_HIVE_UNLOCKED)
+            Add(new(MilestoneManager.STARTING_HIVE_UPGRADE_ID, 1));
+
+        // TODO(tutorials): mark both tutorials as finished.
+
+        // TODO(expeditions): begin the first campaign, as level 1 does.
+
+        void Add(ItemAmount item)
+        {
+            inventory.AddAmount(item);
+            progress.AllDiscoveredItems.Add(item.ItemID);
+        }
+    }
+
+    /// <summary>Bound where a game is to begin with a head start.</summary>
+    public sealed record Request(int Level);
+}

@@ -1,0 +1,118 @@
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.UI;
+
+/// <summary>
+/// What every panel over a screen has: it dims the screen, slides in with its title on a ribbon, and asks to be closed by
+/// its button, by a tap beside it or by the back key.
+/// </summary>
+public sealed class PanelFrame : Component
+{
+    private const float DIMMING = 0.74f;
+    private const float CLOSING_SECONDS = 0.25f;
+
+    private InputBlocker _blocker = null!;
+    private bool _hasArrived;
+    private Task? _leaving;
+
+    /// <summary>Raised once, unless <see cref="StayOpen"/> is the answer.</summary>
+    public event Action? OnCloseRequested;
+
+    /// <summary>As large as the screen, and slides with the paper: for tabs and portraits beside it.</summary>
+    public SceneObject Holder { get; private set; } = null!;
+
+    public Image Paper { get; private set; } = null!;
+
+    /// <summary>The paper inside its rim, below ribbon and close button.</summary>
+    public SceneObject Body { get; private set; } = null!;
+
+    public LocalisedText Title { get; private set; } = null!;
+
+    public Button CloseButton { get; private set; } = null!;
+
+    public UIAnimator Animator { get; private set; } = null!;
+
+    /// <summary>Off where the owner calls <see cref="AnimateInAsync"/> once it has something to show.</summary>
+    public bool OpensAtStart { get; set; } = true;
+
+    public bool IsClosing { get; private set; }
+
+    /// <summary>Builds a sheet of paper in wax in the middle of the screen.</summary>
+    /// <param name="title">A key; empty if code writes the title.</param>
+    public static PanelFrame Build(Canvas canvas, string title, float width, float height) =>
+        Build(canvas, title, "ui-panel", Layout.Centre(width, height).Moved(0, -24), Layout.Fill(40, 78, 40, 40));
+
+    /// <summary>Builds a panel of another picture, such as a book.</summary>
+    /// <param name="body">The place of <see cref="Body"/> on the picture.</param>
+    public static PanelFrame Build(Canvas canvas, string title, string picture, Layout layout, Layout body, float ribbonWidth = 800)
+    {
+        var frame = canvas.Object.Add<PanelFrame>();
+        frame._blocker = InputBlocker.Build(canvas, DIMMING);
+        frame.Holder = canvas.AddPanel("Holder", Layout.Fill());
+        frame.Paper = frame.Holder.AddImage("Paper", picture, layout);
+        frame.Body = frame.Paper.AddPanel("Body", body);
+        frame.Title = frame.Paper.AddRibbon(title, ribbonWidth);
+        frame.CloseButton = frame.Paper.AddCloseButton();
+        frame.Animator = canvas.Object.Add(new UIAnimator
+        {
+            ParentCanvas = canvas,
+            MovementHolder = (UiRect)frame.Holder.Transform,
+            AnimationInType = AnimationIn.FromBottom,
+            AnimationOutType = AnimationOut.ToBottom,
+            AnimateInEase = Ease.OutBack,
+            Overshoot = 0.8f,
+            AnimateOutDuration = CLOSING_SECONDS,
+        });
+        frame.ListenToBackKey();
+        return frame;
+    }
+
+    public async Task AnimateInAsync()
+    {
+        await Animator.AnimateInAsync();
+        _hasArrived = true;
+    }
+
+    /// <summary>Slides out and lifts the dimming; whoever asks meanwhile waits for the same end.</summary>
+    public Task AnimateOutAsync()
+    {
+        IsClosing = true;
+        return _leaving ??= Object.Runtime.Waits.All(Animator.AnimateOutAsync(), _blocker.AnimateOutAsync(CLOSING_SECONDS));
+    }
+
+    public void RequestClose()
+    {
+        if (IsClosing)
+            return;
+
+        IsClosing = true;
+        OnCloseRequested?.Invoke();
+    }
+
+    /// <summary>Turns a request to close down, so that the player can ask again.</summary>
+    public void StayOpen()
+    {
+        IsClosing = false;
+        Paper.Object.At("BackKey")?.Destroy();
+        Object.Scene.Container.Assemble(ListenToBackKey);
+    }
+
+    protected override void OnStart()
+    {
+        CloseButton.OnClicked += HandleTap;
+        _blocker.OnTapped += HandleTap;
+        Animator.SetToInitialSizeOrPosition(setBoth: false);
+        if (OpensAtStart)
+            AnimateInAsync().Forget();
+    }
+
+    private BackNavigationComponent ListenToBackKey() =>
+        Paper.AddPanel("BackKey", Layout.Centre(0, 0).Loose()).Add(new BackNavigationComponent { BackEvent = RequestClose });
+
+    /// <summary>Not while it arrives, or the second tap of a quick finger would close what the first has opened.</summary>
+    private void HandleTap()
+    {
+        if (_hasArrived)
+            RequestClose();
+    }
+}
