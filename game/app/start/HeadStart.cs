@@ -1,5 +1,6 @@
 using Amberlea.Levels;
 using Amberlea.Save;
+using Amberlea.Tutorials;
 
 namespace Amberlea.App;
 
@@ -22,9 +23,14 @@ public sealed class HeadStart(MellixGameData save, MellixAccountProvider account
         foreach (var reward in levels.SelectMany(l => l.RewardItems ?? new([])))
             Add(reward);
         if (level >= MilestoneManager.LEVEL_HIVE_UNLOCKED)
+        {
+            inventory.RemoveAmount(new ID("RESEARCH_HIVE_001"), 1);
             Add(new(MilestoneManager.STARTING_HIVE_UPGRADE_ID, 1));
+        }
 
-        // TODO(tutorials): mark both tutorials as finished.
+        var tutorials = SavePatcherHelper.GetDataBucket<TutorialListModel>(save, "_tutorialListModel")!;
+        tutorials.MainTutorialModel.CurrentIndex = TutorialManager.MAIN_STEP_COUNT;
+        tutorials.HintTutorialModel.CurrentIndex = TutorialManager.HINT_STEP_COUNT;
 
         // TODO(expeditions): begin the first campaign, as level 1 does.
 
