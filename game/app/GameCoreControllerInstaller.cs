@@ -1,6 +1,7 @@
 using Amberlea.Account;
 using Amberlea.Bees;
 using Amberlea.Collection;
+using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.Ledger;
@@ -65,7 +66,7 @@ public static class GameCoreControllerInstaller
 
         bindings.Bind<DiscoveryController>().AndInterfaces();
 
-        //~ bindings.Bind<StoreItemSpotListController>().AndInterfaces();
+        bindings.Bind<StoreItemSpotListController>().AndInterfaces();
 
         //~ bindings.Bind<ShopOfferController>().AndInterfaces();
 
@@ -120,7 +121,7 @@ public static class GameCoreControllerInstaller
 
         //~ bindings.Bind<MellixRewardedAdController>().OnlyInterfaces();
 
-        //~ bindings.Bind<BuildingSceneLookup>();
+        bindings.Bind<BuildingSceneLookup>();
 
         bindings.Bind<RecipeManager>();
         bindings.Bind<MonetizationManager>();
@@ -135,9 +136,10 @@ public static class GameCoreControllerInstaller
 
         bindings.Bind<OverworldManager>().AndInterfaces();
 
-        //~ bindings.Bind<ExpeditionManager>().AndInterfaces();
+        bindings.Bind<ExpeditionManager>().AndInterfaces();
+        bindings.Bind<ExpeditionColours>();
 
-        //~ bindings.Bind<OrderManager>().AndInterfaces();
+        bindings.Bind<OrderManager>().AndInterfaces();
 
         bindings.Bind<MilestoneManager>().AndInterfaces();
 

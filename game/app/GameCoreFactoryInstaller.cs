@@ -1,5 +1,7 @@
 using Amberlea.Bees;
+using Amberlea.Expeditions;
 using Amberlea.Garden;
+using Amberlea.Overworld;
 
 namespace Amberlea.App;
 
@@ -20,6 +22,12 @@ public static class GameCoreFactoryInstaller
         bindings.Instance(new BeeController.Settings(50, 10)); // TODO(bees): from the settings table.
         bindings.Bind<BeeController.ExistingFactory>();
         bindings.Bind<BeeController.NewFactory>();
+        bindings.Bind<ExpeditionCampaign.Factory>();
+        bindings.Factory<ExpeditionSite.Factory>();
+        bindings.Factory<ExpeditionStory.Factory>();
+        bindings.Factory<ExpeditionGenerated.Factory>();
+        bindings.Bind<OrderGenerator>();
+
         bindings.Bind<TimerServices>();
         bindings.Bind<Timer.Factory>();
         bindings.Bind<Timer.ExistingFactory>();

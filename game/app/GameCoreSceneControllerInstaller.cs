@@ -1,6 +1,7 @@
 using Amberlea.Account;
 using Amberlea.Collection;
 using Amberlea.Cutscenes;
+using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.HUD;
@@ -106,7 +107,7 @@ public static class GameCoreSceneControllerInstaller
 
         BindSceneController<PowerItemsHUDSceneController>(bindings);
 
-        //~ BindSceneController<ExpeditionPanelSceneController>(bindings);
+        BindSceneController<ExpeditionPanelSceneController>(bindings);
 
         BindSceneController<NewFlowerDiscoveredSceneController>(bindings);
 
@@ -144,25 +145,25 @@ public static class GameCoreSceneControllerInstaller
 
         BindSceneController<WorkshopRecipeBookSceneController>(bindings);
 
-        //~ BindSceneController<OrderBoardSceneController>(bindings);
+        BindSceneController<OrderBoardSceneController>(bindings);
 
-        //~ BindSceneController<ForestFriendLuluSceneController>(bindings);
+        BindSceneController<ForestFriendLuluSceneController>(bindings);
 
-        //~ BindSceneController<ForestFriendLucasSceneController>(bindings);
+        BindSceneController<ForestFriendLucasSceneController>(bindings);
 
-        //~ BindSceneController<ForestFriendJacinthaSceneController>(bindings);
+        BindSceneController<ForestFriendJacinthaSceneController>(bindings);
 
-        //~ BindSceneController<ForestFriendSamiraSceneController>(bindings);
+        BindSceneController<ForestFriendSamiraSceneController>(bindings);
 
-        //~ BindSceneController<ForestFriendRavenSceneController>(bindings);
+        BindSceneController<ForestFriendRavenSceneController>(bindings);
 
-        //~ BindSceneController<ForestFriendRickSceneController>(bindings);
+        BindSceneController<ForestFriendRickSceneController>(bindings);
 
-        //~ BindSceneController<StoreCafeSceneController>(bindings);
+        BindSceneController<StoreCafeSceneController>(bindings);
 
-        //~ BindSceneController<StoreDecorationSceneController>(bindings);
+        BindSceneController<StoreDecorationSceneController>(bindings);
 
-        //~ BindSceneController<StoreGardenSceneController>(bindings);
+        BindSceneController<StoreGardenSceneController>(bindings);
 
         //~ BindSceneController<DevMenuSceneController>(bindings);
 

@@ -1,6 +1,7 @@
 using System.Reflection;
 using Amberlea.Bees;
 using Amberlea.Collection;
+using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.Ledger;
@@ -38,11 +39,11 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
 
     [Inject, Saved("OverworldData", Reuse = true)] private readonly OverworldModel _overworldModel = null!;
 
-    //~ [Inject, Saved("StoreItemSpotData", Reuse = true)] private readonly StoreItemSpotListModel _storeItemSpotListModel = null!;
+    [Inject, Saved("StoreItemSpotData", Reuse = true)] private readonly StoreItemSpotListModel _storeItemSpotListModel = null!;
 
-    //~ [Inject, Saved("ExpeditionData", Reuse = true)] private readonly ExpeditionListModel _expeditionListModel = null!;
+    [Inject, Saved("ExpeditionData", Reuse = true)] private readonly ExpeditionListModel _expeditionListModel = null!;
 
-    //~ [Inject, Saved("OrdersData", Reuse = true)] private readonly OrderListModel _orderListModel = null!;
+    [Inject, Saved("OrdersData", Reuse = true)] private readonly OrderListModel _orderListModel = null!;
 
     [Inject, Saved("PlayerProgressionData", Reuse = true)] private readonly PlayerProgressionModel _playerProgressionModel = null!;
 

@@ -1,5 +1,6 @@
 using Amberlea.Bees;
 using Amberlea.Collection;
+using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.Ledger;
@@ -34,11 +35,11 @@ public static class MellixGlobalDataBucketInstaller
 
         BindDataBucket<OverworldModel>(bindings, typeof(OverworldManager));
 
-        //~ BindDataBucket<StoreItemSpotListModel>(bindings, typeof(StoreItemSpotListController));
+        BindDataBucket<StoreItemSpotListModel>(bindings, typeof(StoreItemSpotListController));
 
-        //~ BindDataBucket<ExpeditionListModel>(bindings, typeof(ExpeditionManager));
+        BindDataBucket<ExpeditionListModel>(bindings, typeof(ExpeditionManager));
 
-        //~ BindDataBucket<OrderListModel>(bindings, typeof(OrderManager));
+        BindDataBucket<OrderListModel>(bindings, typeof(OrderManager));
 
         //~ BindDataBucket<StatisticsModel>(bindings, typeof(StatisticsController));
 

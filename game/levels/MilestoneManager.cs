@@ -20,6 +20,9 @@ public sealed class MilestoneManager : IGameInitialisationCompleteListener
 
     public static readonly ID STARTING_HIVE_UPGRADE_ID = new("UPGRADE_HIVE_001");
 
+    /// <summary>The story that begins with level 1.</summary>
+    public static readonly ID CAMPAGIN_KICKOFF_ID = new("C_CLEARFOG_E001");
+
     private readonly PlayerProgressionModel _model;
     private readonly MellixAccountProvider _accountProvider;
     private readonly DataStore _dataStore;

@@ -1,3 +1,4 @@
+using Amberlea.Expeditions;
 using Amberlea.Levels;
 using Amberlea.Save;
 using Amberlea.Tutorials;
@@ -32,7 +33,8 @@ public sealed class HeadStart(MellixGameData save, MellixAccountProvider account
         tutorials.MainTutorialModel.CurrentIndex = TutorialManager.MAIN_STEP_COUNT;
         tutorials.HintTutorialModel.CurrentIndex = TutorialManager.HINT_STEP_COUNT;
 
-        // TODO(expeditions): begin the first campaign, as level 1 does.
+        var expeditions = SavePatcherHelper.GetDataBucket<ExpeditionListModel>(save, "_expeditionListModel")!;
+        expeditions.ExpeditionCampaignModels[MilestoneManager.CAMPAGIN_KICKOFF_ID.Value] = new(MilestoneManager.CAMPAGIN_KICKOFF_ID);
 
         void Add(ItemAmount item)
         {
