@@ -1,6 +1,7 @@
 using Amberlea.Account;
 using Amberlea.Bees;
 using Amberlea.Collection;
+using Amberlea.Events;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
@@ -10,6 +11,7 @@ using Amberlea.Mail;
 using Amberlea.Overworld;
 using Amberlea.Recipes;
 using Amberlea.Save;
+using Amberlea.Shop;
 using Amberlea.Tutorials;
 using Amberlea.Visitor;
 
@@ -62,21 +64,26 @@ public static class GameCoreControllerInstaller
 
         bindings.Bind<BeeTaskTypeHelper>();
 
-        //~ bindings.Bind<RewardGenerationController>();
+        bindings.Bind<RewardGenerationController>();
 
         bindings.Bind<DiscoveryController>().AndInterfaces();
 
         bindings.Bind<StoreItemSpotListController>().AndInterfaces();
 
-        //~ bindings.Bind<ShopOfferController>().AndInterfaces();
+        bindings.Bind<ShopOfferController>().AndInterfaces();
+        bindings.Bind<ShopPackDialogs>();
+        bindings.Bind<ShopPackHandout>();
+        bindings.Bind<ShopPrompt>();
 
         bindings.Bind<MicroEventDirector>().AndInterfaces().AtStart();
 
-        //~ bindings.Bind<EventDirector>().AndInterfaces().AtStart();
+        bindings.Bind<EventDirector>().AndInterfaces().AtStart();
 
-        //~ bindings.Bind<EventNotificationHelper>();
+        bindings.Bind<EventNotificationHelper>();
+        bindings.Bind<EventCropExchange>();
+        bindings.Bind<ShipmentDialogs>();
 
-        //~ bindings.Bind<EventEndOfferController>().AndInterfaces();
+        bindings.Bind<EventEndOfferController>().AndInterfaces();
 
         bindings.Bind<NectarCollectionController>().AndInterfaces();
 

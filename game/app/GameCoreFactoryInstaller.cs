@@ -1,4 +1,5 @@
 using Amberlea.Bees;
+using Amberlea.Events;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Overworld;
@@ -28,6 +29,8 @@ public static class GameCoreFactoryInstaller
         bindings.Factory<ExpeditionGenerated.Factory>();
         bindings.Bind<OrderGenerator>();
 
+        bindings.Factory<ShipmentEventController.Factory>();
+        bindings.Factory<SnailEventController.Factory>();
         bindings.Bind<TimerServices>();
         bindings.Bind<Timer.Factory>();
         bindings.Bind<Timer.ExistingFactory>();

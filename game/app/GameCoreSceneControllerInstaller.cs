@@ -1,6 +1,7 @@
 using Amberlea.Account;
 using Amberlea.Collection;
 using Amberlea.Cutscenes;
+using Amberlea.Events;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
@@ -8,6 +9,7 @@ using Amberlea.HUD;
 using Amberlea.Mail;
 using Amberlea.Overworld;
 using Amberlea.Recipes;
+using Amberlea.Shop;
 using Amberlea.Tutorials;
 
 namespace Amberlea.App;
@@ -28,7 +30,7 @@ public static class GameCoreSceneControllerInstaller
         BindSceneController<CutsceneSceneController>(bindings);
         BindSceneController<CutsceneViewerSceneController>(bindings);
 
-        //~ BindSceneController<ShopPanelSceneController>(bindings);
+        BindSceneController<ShopPanelSceneController>(bindings);
 
         BindSceneController<GardenPlacementMenuSceneController>(bindings);
 
@@ -47,13 +49,11 @@ public static class GameCoreSceneControllerInstaller
         BindSceneController<CouponModalDialogSceneController>(bindings);
         BindSceneController<NewBeeModalDialogSceneController>(bindings);
 
-        //~ BindSceneController<ShopPackDetailModalDialogSceneController>(bindings);
+        BindSceneController<ShopPackDetailModalDialogSceneController>(bindings);
 
-        //~ BindSceneController<PremiumIslandShopPackDetailModalDialogSceneController>(bindings);
+        BindSceneController<PremiumIslandShopPackDetailModalDialogSceneController>(bindings);
 
-        //~ BindSceneController<StarterPack01ShopPackDetailModalDialogSceneController>(bindings);
-
-        //~ BindSceneController<HCCharacterShopPackDetailModalDialogSceneController>(bindings);
+        BindSceneController<StarterPack01ShopPackDetailModalDialogSceneController>(bindings);
 
         BindSceneController<NewRecipeModalDialogSceneController>(bindings);
 
@@ -61,21 +61,21 @@ public static class GameCoreSceneControllerInstaller
 
         //~ BindSceneController<MergeTableOfferModalDialogSceneController>(bindings);
 
-        //~ BindSceneController<ShipmentEventCropHowToModalDialogSceneController>(bindings);
+        BindSceneController<ShipmentEventCropHowToModalDialogSceneController>(bindings);
 
-        //~ BindSceneController<ShipmentCropOnlyStartModalDialogSceneController>(bindings);
+        BindSceneController<ShipmentCropOnlyStartModalDialogSceneController>(bindings);
 
-        //~ BindSceneController<ShipmentMaterialStartModalDialogSceneController>(bindings);
+        BindSceneController<ShipmentMaterialStartModalDialogSceneController>(bindings);
 
-        //~ BindSceneController<EventItemFeedbackModalDialogSceneController>(bindings);
+        BindSceneController<EventItemFeedbackModalDialogSceneController>(bindings);
 
-        //~ BindSceneController<EventEndOfferModalDialogSceneController>(bindings);
+        BindSceneController<EventEndOfferModalDialogSceneController>(bindings);
 
-        //~ BindSceneController<SnailEventHowToModalDialogSceneController>(bindings);
+        BindSceneController<SnailEventHowToModalDialogSceneController>(bindings);
 
-        //~ BindSceneController<ShipmentEventPanelSceneController>(bindings);
+        BindSceneController<ShipmentEventPanelSceneController>(bindings);
 
-        //~ BindSceneController<SnailEventSceneController>(bindings);
+        BindSceneController<SnailEventSceneController>(bindings);
 
         BindSceneController<EntityStatusPanelSceneController>(bindings);
 

@@ -1,4 +1,5 @@
 using Amberlea.Bees;
+using Amberlea.Events;
 using Amberlea.Garden;
 
 namespace Amberlea.App;
@@ -9,6 +10,9 @@ public static class GameCoreSettings
     public static void InstallBindings(Bindings bindings)
     {
         bindings.Bind<SettingsTable>();
+        bindings.Settings<EventDirector.Settings>("Event calendar");
+        bindings.Settings<EventEndOfferController.Settings>("Event calendar");
+        bindings.Settings<ShipmentEventController.Settings>("Shipments");
         bindings.Instance(new HapticFeedbackController.Settings());
         bindings.Settings<BeeActionSettings>("Bee actions");
         bindings.Settings<NectarCollectionController.Settings>("Nectar collector");

@@ -1,6 +1,7 @@
 using System.Reflection;
 using Amberlea.Bees;
 using Amberlea.Collection;
+using Amberlea.Events;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
@@ -8,6 +9,7 @@ using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
 using Amberlea.Overworld;
+using Amberlea.Shop;
 using Amberlea.Tutorials;
 using Amberlea.Visitor;
 using Quillon.Keystrand.Data;
@@ -53,13 +55,13 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
 
     [Inject, Saved("MicroEventData", Reuse = true)] private readonly MicroEventDirectorModel _microEventDirectorModel = null!;
 
-    //~ [Inject, Saved("EventData", Reuse = true)] private readonly EventDirectorModel _eventDirectorModel = null!;
+    [Inject, Saved("EventData", Reuse = true)] private readonly EventDirectorModel _eventDirectorModel = null!;
 
     [Inject, Saved("TutorialData", Reuse = true)] private readonly TutorialListModel _tutorialListModel = null!;
 
     [Inject, Saved("NectarCollectorData", Reuse = true)] private readonly NectarCollectionModel _nectarCollectionModel = null!;
 
-    //~ [Inject, Saved("ShopOfferData", Reuse = true)] private readonly ShopOfferModel _shopOfferModel = null!;
+    [Inject, Saved("ShopOfferData", Reuse = true)] private readonly ShopOfferModel _shopOfferModel = null!;
 
     [Inject, Saved("HardCurrencyTransactionData", Reuse = true)] private readonly HardCurrencyTransactionModel _hardCurrencyTransactionModel = null!;
 

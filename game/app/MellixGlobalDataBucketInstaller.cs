@@ -1,5 +1,6 @@
 using Amberlea.Bees;
 using Amberlea.Collection;
+using Amberlea.Events;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
@@ -7,6 +8,7 @@ using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
 using Amberlea.Overworld;
+using Amberlea.Shop;
 using Amberlea.Tutorials;
 using Amberlea.Visitor;
 using Quillon.Keystrand.Data;
@@ -49,13 +51,13 @@ public static class MellixGlobalDataBucketInstaller
 
         BindDataBucket<MicroEventDirectorModel>(bindings, typeof(MicroEventDirector));
 
-        //~ BindDataBucket<EventDirectorModel>(bindings, typeof(EventDirector));
+        BindDataBucket<EventDirectorModel>(bindings, typeof(EventDirector), typeof(EventEndOfferController));
 
         BindDataBucket<TutorialListModel>(bindings, typeof(TutorialManager));
 
         BindDataBucket<NectarCollectionModel>(bindings, typeof(NectarCollectionController));
 
-        //~ BindDataBucket<ShopOfferModel>(bindings, typeof(ShopOfferController));
+        BindDataBucket<ShopOfferModel>(bindings, typeof(ShopOfferController));
 
         BindDataBucket<HCCharacterModel>(bindings, typeof(HCCharacterController));
 

@@ -16,7 +16,10 @@ public sealed record ShopPackData(
     int DisplayOrderNumber,
     string? IconImagePath,
     double? OfferDuration,
-    IReadOnlyList<DisplayRestriction>? DisplayRestrictions) : BaseData(ID);
+    IReadOnlyList<DisplayRestriction>? DisplayRestrictions) : BaseData(ID)
+{
+    public const int UNLIMITED = -1;
+}
 
 public enum DisplayRestriction
 {

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Amberlea.Levels;
+using Amberlea.Shop;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Log;
 using Quillon.Keystrand.Managers.Analytics;
@@ -36,8 +37,7 @@ public sealed class CraftingRecipeCell : Component
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
     [Inject] private readonly AnalyticsManager _analyticsManager = null!;
-    [Inject] private readonly ModalDialogController _modalDialogController = null!;
-    [Inject] private readonly GenericModalDialogSceneController _genericModalDialogSceneController = null!;
+    [Inject] private readonly ShopPrompt _shopPrompt = null!;
     [Inject] private readonly WorkshopRecipeBookSceneController _workshopRecipeBookSceneController = null!;
 
     private readonly List<ItemInformationCost> _requirementDisplays = [];
@@ -128,12 +128,7 @@ public sealed class CraftingRecipeCell : Component
 
         if (_inventory.GetAmount(CurrencyType.HC) < price)
         {
-            _modalDialogController.Enqueue(new(
-                "CANT_AFFORD_TITLE",
-                _localisationProvider.GetString("CANT_AFFORD_DESC", [_localisationProvider.GetString("ITEM_HC_PLURAL")]),
-                [new("OKAY")],
-                _genericModalDialogSceneController,
-                BodyImagePath: "ITEM_HC"));
+            _shopPrompt.AskForAmber();
             return;
         }
 

@@ -1,0 +1,80 @@
+using Quillon.Keystrand.Data;
+
+namespace Amberlea.Events;
+
+/// <summary>What the save keeps of the calendar.</summary>
+[SavedObject]
+public sealed class EventDirectorModel : IDataBucket
+{
+    [Saved] public Dictionary<ID, EventGroupModel> EventGroups { get; private set; } = [];
+
+    [Saved] public EventEndOfferModel? EventEndOffer { get; set; }
+
+    [Saved] public EventHistory History { get; private set; } = new();
+
+    public void Clear() => (EventGroups, EventEndOffer, History) = ([], null, new());
+
+    public void PostDeserialise()
+    {
+        EventGroups = EventGroups?.Where(group => group.Value?.ID is not null).ToDictionary() ?? [];
+        foreach (var group in EventGroups.Values)
+            group.DropUnreadableEvents();
+        if (EventEndOffer is { OfferTimer: null } or { Rewards: null or [] })
+            EventEndOffer = null;
+        History ??= new();
+    }
+
+    /// <summary>The shipments that the player has seen to their end.</summary>
+    [SavedObject]
+    public sealed class EventHistory
+    {
+        [Saved(SkipDefault = true)] public int ShipmentEventCount { get; private set; }
+
+        [Saved(SkipDefault = true)] public Dictionary<ShipmentEventModel.Variation, int>? ShipmentVariationCounts { get; private set; }
+
+        public void IncrementShipmentEvent(ShipmentEventModel.Variation variation)
+        {
+            ShipmentEventCount++;
+            ShipmentVariationCounts ??= [];
+            ShipmentVariationCounts[variation] = ShipmentVariationCounts.GetValueOrDefault(variation) + 1;
+        }
+
+        public bool WasVariationSeenBefore(ShipmentEventModel.Variation variation) => ShipmentVariationCounts?.GetValueOrDefault(variation) > 0;
+    }
+
+    /// <summary>The rewards that an ended event still offers for amber.</summary>
+    /// <param name="Rewards">The main one is the last.</param>
+    /// <param name="CompensationItems">Given if the offer runs out.</param>
+    [SavedObject]
+    public sealed record EventEndOfferModel(
+        [property: Saved] ID EventInstanceID,
+        [property: Saved] TimerBaseModel OfferTimer,
+        [property: Saved] List<ItemAmount> Rewards,
+        [property: Saved] int HCCost,
+        [property: Saved] string TitleKey,
+        [property: Saved] string BodyKey,
+        [property: Saved] ReadOnlyItemCollection? CompensationItems);
+}
+
+/// <summary>A group of the calendar that has begun, or a visit of the snail.</summary>
+[SavedObject]
+public sealed class EventGroupModel(ID id, DateTime serialisedEndTime)
+{
+    [Saved] public ID ID { get; } = id;
+
+    [Saved] public DateTime SerialisedEndTime { get; set; } = serialisedEndTime;
+
+    [Saved] public List<ShipmentEventModel> ShipmentEvents { get; private set; } = [];
+
+    [Saved(SkipDefault = true)] public SnailEventModel? SnailEvent { get; set; }
+
+    /// <summary>An event that is dropped here starts afresh if its time isn't over.</summary>
+    internal void DropUnreadableEvents()
+    {
+        ShipmentEvents ??= [];
+        ShipmentEvents.RemoveAll(shipment => shipment is not { EventInstanceID: not null, Rows.Count: > 0 });
+        if (SnailEvent is { EventInstanceID: null })
+            SnailEvent = null;
+        SnailEvent?.ItemList ??= [];
+    }
+}

@@ -1,0 +1,115 @@
+using Amberlea.Shop;
+using Quillon.Keystrand.Managers.Analytics;
+
+namespace Amberlea.Events;
+
+/// <summary>Offers the rewards that an ended event still owes for amber, for some hours and never into the next event.</summary>
+public sealed class EventEndOfferController(
+    EventDirectorModel model,
+    Lazy<EventDirector> director,
+    TimeController time,
+    ModalDialogController dialogs,
+    EventEndOfferModalDialogSceneController offerDialog,
+    Inventory inventory,
+    ShopPrompt shopPrompt,
+    AnalyticsManager analytics,
+    EventEndOfferController.Settings settings,
+    Timer.Factory timers,
+    Timer.ExistingFactory savedTimers) : IGameInitialisationCompleteListener
+{
+    private readonly TaskCompletionSource _initialised = new();
+
+    public event Action? OnOfferAdded;
+
+    public event Action? OnOfferAccepted;
+
+    public event Action? OnOfferExpired;
+
+    /// <summary>Null while there is no offer.</summary>
+    public Timer? EventEndOfferTimer { get; private set; }
+
+    public Task InitialisationAwaiter => _initialised.Task;
+
+    public void OnGameInitialisationCompleted()
+    {
+        EventEndOfferTimer = savedTimers.Resume(model.EventEndOffer?.OfferTimer, Expire);
+        _initialised.TrySetResult();
+    }
+
+    /// <returns>True if the offer has taken over the rewards and the compensation; otherwise the caller pays the compensation.</returns>
+    public bool TryAddOffer(
+        ID eventInstanceID, List<ItemAmount> rewards, int hcCost, string titleKey, string bodyKey, ReadOnlyItemCollection? compensation)
+    {
+        if (model.EventEndOffer is not null || director.Value.IsAnyEventStartedOrInWindowForStart() || FindDuration() is not { } duration)
+            return false;
+
+        EventEndOfferTimer = timers.Create(duration.TotalSeconds, Expire);
+        model.EventEndOffer = new(eventInstanceID, EventEndOfferTimer.Model, rewards, hcCost, titleKey, bodyKey, compensation);
+        OnOfferAdded?.Invoke();
+        ShowOfferModal();
+        analytics.LogEvent("EventEndOfferPresented", [new("EventID", eventInstanceID)]);
+        return true;
+    }
+
+    public void ShowOfferModal()
+    {
+        if (model.EventEndOffer is not { } offer)
+            return;
+
+        dialogs.Enqueue(new EventEndOfferModalDialog(offer.TitleKey, offer.BodyKey, [], offerDialog, offer.Rewards, offer.HCCost, result =>
+        {
+            // The dialog may have waited in the queue for longer than its offer lasted.
+            if (result == ModalDialogResultType.ACCEPTED && ReferenceEquals(offer, model.EventEndOffer))
+                Accept(offer);
+        }));
+    }
+
+    /// <returns>Null if the next event comes too soon.</returns>
+    private TimeSpan? FindDuration()
+    {
+        var full = TimeSpan.FromMinutes(settings.OfferDurationInMinutes);
+        if (director.Value.NextEventStartTime - time.Now is not { } untilNext || untilNext >= full)
+            return full;
+
+        return untilNext < TimeSpan.FromMinutes(settings.MinimumOfferTimeInMinutes)
+            ? null
+            : untilNext - TimeSpan.FromSeconds(settings.BufferTimeBeforeNextEventInSeconds);
+    }
+
+    private void Accept(EventDirectorModel.EventEndOfferModel offer)
+    {
+        if (!inventory.HasAmount(CurrencyType.HC, offer.HCCost))
+        {
+            shopPrompt.AskForAmber();
+            return;
+        }
+
+        // It's free when all that the open crates asked for is in stock.
+        if (offer.HCCost > 0)
+            inventory.RemoveAmount(CurrencyType.HC, offer.HCCost);
+        inventory.AddItems(new(offer.Rewards));
+        analytics.LogEvent("EventEndOfferAccepted", [new("EventID", offer.EventInstanceID)]);
+        if (offer.HCCost > 0)
+            analytics.LogEventHCSink(offer.HCCost, "EndOfEventOffer");
+        EndOffer();
+        OnOfferAccepted?.Invoke();
+    }
+
+    private void Expire()
+    {
+        if (model.EventEndOffer?.CompensationItems is { } compensation)
+            inventory.AddItems(compensation);
+        EndOffer();
+        OnOfferExpired?.Invoke();
+    }
+
+    private void EndOffer()
+    {
+        EventEndOfferTimer?.Stop();
+        (EventEndOfferTimer, model.EventEndOffer) = (null, null);
+    }
+
+    /// <param name="MinimumOfferTimeInMinutes">No offer is made if the next event starts sooner.</param>
+    /// <param name="BufferTimeBeforeNextEventInSeconds">A shortened offer ends this long before the next event.</param>
+    public sealed record Settings(int OfferDurationInMinutes, int MinimumOfferTimeInMinutes, int BufferTimeBeforeNextEventInSeconds);
+}

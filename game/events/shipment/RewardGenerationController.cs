@@ -1,0 +1,11 @@
+using Quillon.Extensions;
+
+namespace Amberlea.Events;
+
+/// <summary>Draws rewards for rows that have none of their own.</summary>
+public sealed class RewardGenerationController(DataStore dataStore)
+{
+    /// <returns>Null if the tier has no rewards.</returns>
+    public RewardPoolData? GetRandomRewardForTier(RewardTier tier) =>
+        dataStore.Get<RewardPoolData>().Items.Where(reward => reward.Tier == tier).RandomItem();
+}

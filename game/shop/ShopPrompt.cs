@@ -1,0 +1,32 @@
+using Quillon.Keystrand.Localisation;
+using Quillon.Keystrand.Managers.Analytics;
+
+namespace Amberlea.Shop;
+
+/// <summary>Tells the player that she is short of something, and opens the shop at its pack if she wants to look.</summary>
+public sealed class ShopPrompt(
+    ModalDialogController dialogs,
+    GenericModalDialogSceneController genericDialog,
+    ShopPanelSceneController shop,
+    BasicDetailsProvider details,
+    ILocalisationProvider texts,
+    AnalyticsManager analytics)
+{
+    /// <param name="describeAnswer">What the analytics event says of the answer, if not its name.</param>
+    public void AskForAmber(Func<ModalDialogResultType, string>? describeAnswer = null) =>
+        Ask(CurrencyType.HC, ShopOfferController.SKU_MID_HC_PACK, "BuyHCPrompt", describeAnswer);
+
+    /// <inheritdoc cref="AskForAmber"/>
+    public void Ask(ID missingItem, ID sku, string analyticsEvent, Func<ModalDialogResultType, string>? describeAnswer = null)
+    {
+        var body = texts.GetString("CANT_AFFORD_DESC", texts.GetString(details.Get(missingItem).Plural));
+        dialogs.Enqueue(new("CANT_AFFORD_TITLE", body, [new("YES"), new("NO")], genericDialog, Answer, BodyImagePath: missingItem));
+
+        void Answer(ModalDialogResultType result)
+        {
+            analytics.LogEvent(analyticsEvent, [new("Response", describeAnswer?.Invoke(result) ?? result.ToString())]);
+            if (result == ModalDialogResultType.ACCEPTED)
+                shop.OpenMenuAsync(sku).Forget();
+        }
+    }
+}

@@ -1,0 +1,58 @@
+using System.Globalization;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.UI;
+
+/// <summary>A button with its price in amber on it. What the player can pay takes a second tap; what she can't, answers at the first.</summary>
+public sealed class AmberButton : Component
+{
+    private const float PRICE_WIDTH = 136;
+    private static readonly ButtonStyle STYLE =
+        new("ui-button-premium", TextStyle.Outlined.Rimmed(Palette.VIOLET.Rim));
+
+    private LocalisedText _caption = null!;
+    private Image _priceTag = null!;
+    private Label _price = null!;
+    private bool? _confirms;
+
+    public ConfirmationButton Button { get; private set; } = null!;
+
+    /// <summary>Binds the hint that confirmation buttons show, in a scene that has a canvas.</summary>
+    public static void Install(Bindings bindings) => bindings.Factory<FloatingHelpTextUI.Factory>()
+        .From(bindings.Container.Scene.Find<Canvas>()!.Object, parent => FloatingHelpTextUI.Build(parent, "CONFIRM_HELP"))
+        .Id(ConfirmationButton.HELP_TEXT_ID);
+
+    public static AmberButton Build(IPlaced parent, string name, string captionKey, Layout layout)
+    {
+        var button = parent.AddTextButton<ConfirmationButton>(name, captionKey, STYLE, layout);
+        button.ConfirmableColor = Palette.HONEY.Light;
+        var amber = button.Object.Add<AmberButton>();
+        (amber.Button, amber._caption) = (button, button.Label!.Object.Get<LocalisedText>()!);
+        amber._priceTag = button.AddImage("Price", "ui-counter", Layout.Right(PRICE_WIDTH, 56).Moved(-20, 5));
+        amber._priceTag.AddImage("Amber", CurrencyType.HC, Layout.Left(52, 52).Moved(4, 2));
+        amber._price = amber._priceTag.AddLabel("Text", "", TextStyle.Counter.OneLine(), Layout.Fill(52, 0, 12, 5));
+        return amber;
+    }
+
+    /// <param name="price">Nothing is shown for less than 1.</param>
+    /// <param name="confirms">Off where the button itself is the answer to a question.</param>
+    public void ShowPrice(int price, bool canAfford, bool confirms = true)
+    {
+        _priceTag.Object.Active = price > 0;
+        _price.Text = price.ToString(CultureInfo.InvariantCulture);
+        _price.Color = canAfford ? Palette.INK : Palette.UNAFFORDABLE;
+        Button.Label!.Rect.Apply(Layout.Fill(26, 6, price > 0 ? PRICE_WIDTH + 26 : 26, 14));
+
+        // Setting it anew would forget a first tap.
+        confirms &= canAfford;
+        if (_confirms != confirms)
+            Button.EnableConfirmation(confirms, moveSpeed: 1);
+        _confirms = confirms;
+    }
+
+    public void SetCaption(string key)
+    {
+        if (_caption.Key != key)
+            _caption.SetKeyAndUpdate(key);
+    }
+}

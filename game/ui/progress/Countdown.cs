@@ -1,0 +1,50 @@
+namespace Amberlea.UI;
+
+/// <summary>A small, calm pill that tells how long something lasts. It goes when the time is over.</summary>
+public sealed class Countdown : Component
+{
+    private const float HEIGHT = 52;
+
+    private SceneObject _pill = null!;
+    private Label _text = null!;
+    private Func<TimeSpan>? _remaining;
+    private Func<TimeSpan, string> _format = null!;
+    private long _shownSeconds;
+
+    /// <summary>Builds it hidden. Only the layout's width counts, which stays whatever the text.</summary>
+    public static Countdown Build(IPlaced parent, Layout layout)
+    {
+        var countdown = parent.AddPanel("Countdown", layout with { SizeDelta = layout.SizeDelta with { Y = HEIGHT } }).Add<Countdown>();
+        var pill = countdown.AddImage("Pill", "ui-counter", Layout.Fill());
+        var clock = pill.AddImage("Clock", "icon-clock", Layout.Left(44, 44).Moved(4, 2));
+        pill.TakesTaps = clock.TakesTaps = false;
+        countdown._text = pill.AddLabel("Text", "", TextStyle.Detail.OneLine(), Layout.Fill(44, 0, 12, 5));
+        countdown._pill = pill.Object;
+        countdown._pill.Active = false;
+        return countdown;
+    }
+
+    /// <param name="remaining">Asked every frame.</param>
+    /// <param name="format">Asked once a second.</param>
+    public void Follow(Func<TimeSpan> remaining, Func<TimeSpan, string> format)
+    {
+        (_remaining, _format, _shownSeconds) = (remaining, format, 0);
+        Refresh();
+    }
+
+    public void Hide() => (_remaining, _pill.Active) = (null, false);
+
+    protected override void OnFrame(float delta) => Refresh();
+
+    private void Refresh()
+    {
+        var remaining = _remaining?.Invoke() ?? TimeSpan.Zero;
+        var seconds = (long)Math.Ceiling(remaining.TotalSeconds);
+        _pill.Active = seconds > 0;
+        if (seconds <= 0 || seconds == _shownSeconds)
+            return;
+
+        _shownSeconds = seconds;
+        _text.Text = _format(remaining);
+    }
+}
