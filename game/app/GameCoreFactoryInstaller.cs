@@ -20,7 +20,6 @@ public static class GameCoreFactoryInstaller
         EntityBinder.Bind<WeedController.ExistingFactory, WeedController.NewFactory>(bindings);
         bindings.Bind<FootprintDataProvider>();
 
-        bindings.Instance(new BeeController.Settings(50, 10)); // TODO(bees): from the settings table.
         bindings.Bind<BeeController.ExistingFactory>();
         bindings.Bind<BeeController.NewFactory>();
         bindings.Bind<ExpeditionCampaign.Factory>();

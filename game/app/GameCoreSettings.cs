@@ -15,6 +15,7 @@ public static class GameCoreSettings
         bindings.Settings<ShipmentEventController.Settings>("Shipments");
         bindings.Instance(new HapticFeedbackController.Settings());
         bindings.Settings<BeeActionSettings>("Bee actions");
+        bindings.Settings<BeeController.Settings>("Explorers");
         bindings.Settings<NectarCollectionController.Settings>("Nectar collector");
     }
 }

@@ -1,3 +1,5 @@
+using Amberlea.Expeditions;
+
 namespace Amberlea.Bees;
 
 /// <summary>The colony: a bee for every bee item. It watches each bee's one task and frees her when that is done.</summary>
@@ -163,9 +165,18 @@ public sealed class BeeListController(
 
     private void WatchExpedition(BeeController bee, string taskID)
     {
-        // TODO(bees): wait for the expedition.
-        OnExpeditionTaskCompleted?.Invoke(bee.BeeModel.EntityID, taskID);
-        Free(bee);
+        var expedition = beeTaskTypeHelper.GetTaskExpedition(taskID);
+        if (expedition.Timer is null)
+            Complete(expedition.ExpeditionID);
+        else
+            expedition.OnExpeditionComplete += Complete;
+
+        void Complete(ID expeditionID)
+        {
+            expedition.OnExpeditionComplete -= Complete;
+            OnExpeditionTaskCompleted?.Invoke(bee.BeeModel.EntityID, taskID);
+            Free(bee);
+        }
     }
 
     private void Free(BeeController bee)

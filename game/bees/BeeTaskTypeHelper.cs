@@ -1,3 +1,4 @@
+using Amberlea.Expeditions;
 using Amberlea.Garden;
 
 namespace Amberlea.Bees;
@@ -15,7 +16,7 @@ public enum TaskType
 }
 
 /// <summary>Finds what a task ID names: an entity of the garden or an expedition.</summary>
-public sealed class BeeTaskTypeHelper(Lazy<GardenGridEntityListController> garden)
+public sealed class BeeTaskTypeHelper(Lazy<GardenGridEntityListController> garden, Lazy<ExpeditionManager> expeditionManager)
 {
     private const string NO_PLANT = "GardenManager cannot find plant for provided taskID";
 
@@ -32,8 +33,8 @@ public sealed class BeeTaskTypeHelper(Lazy<GardenGridEntityListController> garde
     public bool TryGetTaskType(string taskID, out TaskType taskType)
     {
         TaskType? found =
-            // TODO(bees): expeditions first; GetTaskExpedition.
-            Garden.AllFlowerControllers.ContainsKey(taskID) ? TaskType.Flower
+            expeditionManager.Value.AllExpeditions.ContainsKey(taskID) ? TaskType.Expedition
+            : Garden.AllFlowerControllers.ContainsKey(taskID) ? TaskType.Flower
             : Garden.AllTreeControllers.ContainsKey(taskID) ? TaskType.Tree
             : Garden.AllMineControllers.ContainsKey(taskID) ? TaskType.Mine
             : Garden.AllWeedControllers.ContainsKey(taskID) ? TaskType.Weed
@@ -57,6 +58,9 @@ public sealed class BeeTaskTypeHelper(Lazy<GardenGridEntityListController> garde
 
     public WeedController GetTaskWeed(string taskID) =>
         Find(Garden.AllWeedControllers, taskID, "GardenManager cannot find WeedView for provided taskID");
+
+    public Expedition GetTaskExpedition(string taskID) =>
+        Find(expeditionManager.Value.AllExpeditions, taskID, "ExpeditionManager cannot find expedition for provided taskID");
 
     public PlantController GetTaskPlant(string taskID) =>
         GetProgressableEntityTask(taskID) as PlantController ?? throw new InvalidOperationException($"The task {taskID} is no plant.");

@@ -1,5 +1,7 @@
 using Amberlea.Bees;
 using Amberlea.Cutscenes;
+using Amberlea.Events;
+using Amberlea.Garden;
 
 namespace Amberlea.Collection;
 
@@ -15,7 +17,10 @@ public sealed class CollectionUIInformation : IGameInitialisationCompleteListene
     [Inject] private readonly CollectionUIInfoModel _model = null!;
     [Inject] private readonly BeeListController _beeListController = null!;
     [Inject] private readonly BeeChoreListController _beeChoreListController = null!;
+    [Inject] private readonly GardenGridEntityListController _gardenGridEntityListController = null!;
+    [Inject] private readonly Lazy<EventDirector> _eventDirector = null!;
     [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
+    [Inject] private readonly InventoryCategoryLookup _inventoryCategoryLookup = null!;
     [Inject] private readonly CutsceneSceneController _cutsceneSceneController = null!;
 
     public event Action? OnEntityIconMarkedAsViewed;
@@ -31,6 +36,7 @@ public sealed class CollectionUIInformation : IGameInitialisationCompleteListene
     {
         await _beeChoreListController.InitialiseAsync();
         await _basicDetailsProvider.InitialiseAsync();
+        await _gardenGridEntityListController.InitialiseAsync();
     }
 
     public void OnGameInitialisationCompleted() => _cutsceneSceneController.OnCutsceneStarted += MarkCutsceneAsUnlocked;
@@ -57,12 +63,24 @@ public sealed class CollectionUIInformation : IGameInitialisationCompleteListene
 
     public bool AreAnyBeesUnviewed() => _beeListController.AllBees.Values.Any(bee => !HasIDBeenViewed(bee.BeeModel.EntityID));
 
-    // TODO(collection): plants, friends and the guests of events.
-    public bool AreAnyPlantsUnviewed() => false;
+    public bool AreAnyPlantsUnviewed() => _gardenGridEntityListController.DiscoveredEntitiesIDs.Any(id => IsPlant(id) && !HasIDBeenViewed(id));
 
-    public bool AreAnyFriendsUnviewed() => false;
+    public bool AreAnyFriendsUnviewed() => false; // TODO(collection): friends.
 
     public bool AreAnyGuestsUnviewed() => GuestCollectionData.GuestLookup.Keys.Any(id => IsGuestDiscovered(id) && !HasIDBeenViewed(id));
 
-    public bool IsGuestDiscovered(ID guestID) => guestID == GuestCollectionData.GUEST_HC_CHARACTER;
+    public bool IsGuestDiscovered(ID guestID)
+    {
+        if (guestID == GuestCollectionData.GUEST_SHIPMENT_EVENT_CHARACTER)
+            return _eventDirector.Value.Model.History.ShipmentEventCount > 0;
+        if (guestID == GuestCollectionData.GUEST_ITEMSNAIL_CHARACTER)
+            return _eventDirector.Value.SnailEventController is { Model.HasVisited: true };
+        if (guestID == GuestCollectionData.GUEST_HC_CHARACTER)
+            return true;
+
+        throw new ArgumentException($"ID ({guestID}) has not been set up to be used by TabContentsRowGuests", nameof(guestID));
+    }
+
+    private bool IsPlant(ID id) =>
+        _inventoryCategoryLookup.TryGetValue(id, out var category) && category is InventoryCategoryType.Flower or InventoryCategoryType.Tree;
 }

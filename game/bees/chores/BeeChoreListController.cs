@@ -3,7 +3,6 @@ using Amberlea.Garden;
 using Quillon.Extensions;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers.Analytics;
-using Quillon.Lists;
 
 namespace Amberlea.Bees;
 
@@ -16,6 +15,7 @@ public sealed class BeeChoreListController
     public const int TOP_RANK = 5;
 
     private readonly BeeController.Settings _beeSettings;
+    private readonly Lazy<NectarCollectionController> _nectarCollectionController;
     private readonly BeeListController _beeListController;
     private readonly BeeTaskTypeHelper _beeTaskTypeHelper;
     private readonly BeeAnnouncer _announcer;
@@ -26,6 +26,7 @@ public sealed class BeeChoreListController
 
     public BeeChoreListController(
         BeeController.Settings beeSettings,
+        Lazy<NectarCollectionController> nectarCollectionController,
         BeeListController beeListController,
         BeeTaskTypeHelper beeTaskTypeHelper,
         BeeAnnouncer announcer,
@@ -34,6 +35,7 @@ public sealed class BeeChoreListController
         ILocalisationProvider localisationProvider)
     {
         _beeSettings = beeSettings;
+        _nectarCollectionController = nectarCollectionController;
         _beeListController = beeListController;
         _beeTaskTypeHelper = beeTaskTypeHelper;
         _announcer = announcer;
@@ -116,7 +118,7 @@ public sealed class BeeChoreListController
             BeeJob.Crafter => "",
         };
 
-        string Nectar(int atRank) => atRank.ToString(CultureInfo.InvariantCulture);
+        string Nectar(int atRank) => _nectarCollectionController.Value.GetNectarPerMinForBeeRank(atRank).ToString(CultureInfo.InvariantCulture);
 
         string Power(int atRank) => GetBeePowerForRank(atRank).ToString(CultureInfo.InvariantCulture);
     }
@@ -131,7 +133,7 @@ public sealed class BeeChoreListController
     private void Listen()
     {
         _beeListController.OnEntityTaskCompleted += CreditEntityTask;
-        // TODO(bees): credit expeditions; the nectar rate of a rank.
+        _beeListController.OnExpeditionTaskCompleted += CreditExpedition;
         _beeListController.OnBeeCreated += beeID => UpdateBeeRank(_beeListController.AllBees[beeID.Value]);
         InitialiseAsync().Forget();
     }
@@ -169,5 +171,15 @@ public sealed class BeeChoreListController
 
         var choreIDs = ChoreMatcher.GetChoreIDsForEntityTask(_beeTaskTypeHelper.GetProgressableEntityTask(taskID));
         _beeListController.AllBees[beeID.Value].AddBeeProgressToChores(choreIDs, amount: 1);
+    }
+
+    private void CreditExpedition(ID beeID, string? taskID)
+    {
+        if (taskID is null)
+            return;
+
+        var (bee, expedition) = (_beeListController.AllBees[beeID.Value], _beeTaskTypeHelper.GetTaskExpedition(taskID));
+        bee.AddBeeProgressToChores(ChoreMatcher.GetChoreIDsForExpedition(expedition), amount: 1);
+        bee.AddBeeProgressToChoreIfItExists(ChoreLocalizationKey.IDTravelTime, expedition.Duration);
     }
 }

@@ -22,6 +22,9 @@ internal static class ChoreMatcher
         _ => [],
     };
 
+    public static IReadOnlyList<ID> GetChoreIDsForExpedition(Expedition expedition) =>
+        WithDetails(IDCompleteExpedition, expedition.ExpeditionType.ToString(), expedition.ExpeditionID);
+
     private static ID[] ForPlant(PlantController plant, ID choreID) =>
         WithDetails(choreID, plant.Model.Rarity.ToString().ToUpperInvariant(), plant.ItemID);
 

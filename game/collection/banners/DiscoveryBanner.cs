@@ -17,8 +17,6 @@ public abstract class DiscoveryBanner : Component
     private Canvas _canvas = null!;
     private UiRect _movementHolder = null!;
 
-    protected static TextStyle NameStyle { get; } = TextStyle.Heading with { Size = 52, MinSize = 30, LineHeight = 0.9f };
-
     protected LocalisedText TitleText { get; private set; } = null!;
 
     protected Image Card { get; private set; } = null!;

@@ -22,7 +22,7 @@ public sealed class NewFlowerDiscoveredPanel : DiscoveryBanner
         var panel = Build<NewFlowerDiscoveredPanel>(canvas, canvas);
         panel._inputBlocker = blocker;
         panel._flowerImage = panel.Card.AddAddressableImage("Plant", Layout.Left(140, 140).Moved(64, -14).About(0.5f, 0.5f));
-        panel._flowerText = panel.Card.AddText("Name", "", NameStyle, Layout.Fill(210, 70, 50, 36));
+        panel._flowerText = panel.Card.AddText("Name", "", TextStyle.Name.Fitted(), Layout.Fill(210, 70, 50, 36));
         return panel;
     }
 
@@ -97,5 +97,5 @@ public sealed class NewFlowerDiscoveredSceneController : PlaceholderSceneControl
 [Scene("NewFlowerDiscoveredScene")]
 public sealed class NewFlowerDiscoveredScene : SceneDescription
 {
-    public override void Build(Scene scene) => NewFlowerDiscoveredPanel.Build(scene.AddCanvas("Canvas", 40));
+    public override void Build(Scene scene) => NewFlowerDiscoveredPanel.Build(scene.AddCanvas("Canvas", CanvasOrder.BANNER));
 }

@@ -11,7 +11,7 @@ public sealed class NewLocationDiscoveredPanel : DiscoveryBanner
     public static NewLocationDiscoveredPanel Build(SceneObject parent)
     {
         var panel = Build<NewLocationDiscoveredPanel>(parent, parent.FindAbove<Canvas>()!);
-        panel._locationName = panel.Card.AddText("Name", "", NameStyle, Layout.Fill(50, 70, 50, 36));
+        panel._locationName = panel.Card.AddText("Name", "", TextStyle.Name.Fitted(), Layout.Fill(50, 70, 50, 36));
         return panel;
     }
 

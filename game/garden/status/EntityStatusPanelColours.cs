@@ -3,9 +3,9 @@ namespace Amberlea.Garden;
 /// <summary>The colours in which an entity's bar fills.</summary>
 public sealed record EntityStatusPanelColours
 {
-    public Color Nurture { get; init; } = Color.Hex("#8FD069");
+    public Color Nurture { get; init; } = Palette.DEEP.Light;
 
-    public Color Harvest { get; init; } = Color.Hex("#FFC73F");
+    public Color Harvest { get; init; } = Palette.HONEY.Base;
 
-    public Color Refresh { get; init; } = Color.Hex("#8FCDF6");
+    public Color Refresh { get; init; } = Palette.SKY.Base;
 }

@@ -24,7 +24,7 @@ public sealed class ProgressionBar : Component
         var track = bar.AddImage("Track", "ui-progress", strip);
         bar._fillImage = track.AddImage("Fill", "status-bar-fill", Layout.Fill(5, 5, 5, 7));
         bar._slider = track.Object.Add(new Slider { Fill = bar._fillImage });
-        bar._progressText = track.AddLabel("Text", "", TextStyle.Counter with { Wraps = false, MinSize = 20 }, Layout.Fill(28, 0, 12, 3));
+        bar._progressText = track.AddLabel("Text", "", TextStyle.Counter.OneLine(), Layout.Fill(28, 0, 12, 3));
 
         var socket = bar.AddImage("Socket", "ui-round", Layout.Left(iconSize, iconSize));
         bar._iconImage = socket.AddAddressableImage("Icon", Layout.Fill(iconSize * 0.17f) with { Position = new Vector2(0, 2) });
