@@ -25,9 +25,21 @@ public sealed class Adverts
     /// <summary>What the service was told by name.</summary>
     public Dictionary<string, string> Metadata { get; } = [];
 
+    /// <summary>The checks that developers have asked for.</summary>
+    public List<string> Diagnostics { get; } = [];
+
+    /// <summary>The place that the game made last.</summary>
+    public RewardedAdvert? Rewarded { get; private set; }
+
     public void Start(string appKey) => OnStarted?.Invoke(IsSupported ? null : NONE);
 
-    public RewardedAdvert NewRewarded(string unitId) => new(unitId, IsSupported ? null : NONE);
+    public RewardedAdvert NewRewarded(string unitId) => Rewarded = new(unitId, IsSupported ? null : NONE);
+
+    /// <summary>Lets the service check how it is built into the game, and log what it finds.</summary>
+    public void ValidateIntegration() => Diagnostics.Add(nameof(ValidateIntegration));
+
+    /// <summary>Opens the service's own screen for trying adverts out.</summary>
+    public void LaunchTestSuite() => Diagnostics.Add(nameof(LaunchTestSuite));
 
     public void Report(AdvertImpression impression) => OnImpression?.Invoke(impression);
 }

@@ -35,6 +35,8 @@ public sealed class Device(string dataFolder)
 
     public Attribution Attribution { get; } = new();
 
+    public SocialNetwork SocialNetwork { get; } = new();
+
     public string Manufacturer { get; init; } = "";
     public string Model { get; init; } = "";
 

@@ -24,6 +24,9 @@ public static class RandomSourceExtensions
     /// <summary>A whole number from 0 up to, but without, <paramref name="limit"/>.</summary>
     public static int Below(this IRandom random, int limit) => random.Range(0, limit);
 
+    /// <summary>One of a list that isn't empty, each as likely as the next.</summary>
+    public static T Pick<T>(this IRandom random, IReadOnlyList<T> list) => list[random.Below(list.Count)];
+
     /// <summary>A number from 0 to 1, both included.</summary>
     public static float Unit(this IRandom random) => random.Range(0f, 1f);
 }

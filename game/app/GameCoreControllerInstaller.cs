@@ -3,6 +3,7 @@ using Amberlea.Bees;
 using Amberlea.Collection;
 using Amberlea.Events;
 using Amberlea.Expeditions;
+using Amberlea.Friends;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.Ledger;
@@ -11,6 +12,7 @@ using Amberlea.Mail;
 using Amberlea.Overworld;
 using Amberlea.Recipes;
 using Amberlea.Save;
+using Amberlea.Services;
 using Amberlea.Shop;
 using Amberlea.Tutorials;
 using Amberlea.Visitor;
@@ -92,7 +94,7 @@ public static class GameCoreControllerInstaller
         bindings.Bind<OfflineModeController>().AndInterfaces();
         bindings.Bind<HardCurrencyTransactionController>().AndInterfaces().AtStart();
 
-        //~ bindings.Bind<SocialNetworkController>().OnlyInterfaces();
+        bindings.Bind<SocialNetworkController>().OnlyInterfaces();
 
         bindings.Bind<EraseDataController>();
 
@@ -112,7 +114,7 @@ public static class GameCoreControllerInstaller
 
         //~ bindings.Bind<MergeGridOfferController>().AndInterfaces();
 
-        //~ bindings.Bind<RewardVideoABTestController>().AndInterfaces().AtStart();
+        bindings.Bind<RewardVideoABTestController>().AndInterfaces().AtStart();
 
         //~ bindings.Bind<StatisticsController>().AndInterfaces().AtStart();
 
@@ -122,11 +124,11 @@ public static class GameCoreControllerInstaller
 
         bindings.Bind<BackNavigationController>().OnlyInterfaces();
 
-        //~ bindings.Bind<MellixAdMediationController>().OnlyInterfaces();
+        bindings.Bind<MellixAdMediationController>().OnlyInterfaces();
 
-        //~ bindings.Bind<MellixAdMediationFocusListener>().AtStart();
+        bindings.Bind<MellixAdMediationFocusListener>().AndInterfaces().AtStart();
 
-        //~ bindings.Bind<MellixRewardedAdController>().OnlyInterfaces();
+        bindings.Bind<MellixRewardedAdController>().OnlyInterfaces();
 
         bindings.Bind<BuildingSceneLookup>();
 
@@ -137,7 +139,7 @@ public static class GameCoreControllerInstaller
         bindings.Bind<DataResetCompensation>();
         bindings.Bind<DataStoreHelper>();
 
-        //~ bindings.Bind<ForestFriendManager>().AndInterfaces();
+        bindings.Bind<ForestFriendManager>().AndInterfaces();
 
         bindings.Bind<CollectionUIInformation>().AndInterfaces();
 

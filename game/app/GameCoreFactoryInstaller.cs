@@ -1,6 +1,7 @@
 using Amberlea.Bees;
 using Amberlea.Events;
 using Amberlea.Expeditions;
+using Amberlea.Friends;
 using Amberlea.Garden;
 using Amberlea.Overworld;
 
@@ -35,5 +36,6 @@ public static class GameCoreFactoryInstaller
         bindings.Bind<Timer.ExistingFactory>();
         bindings.Bind<RepeatingTimer.Factory>();
         bindings.Bind<RepeatingTimer.ExistingFactory>();
+        bindings.Bind<ForestFriend.Factory>();
     }
 }

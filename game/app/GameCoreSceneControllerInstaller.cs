@@ -3,6 +3,7 @@ using Amberlea.Collection;
 using Amberlea.Cutscenes;
 using Amberlea.Events;
 using Amberlea.Expeditions;
+using Amberlea.Friends;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.HUD;
@@ -116,7 +117,7 @@ public static class GameCoreSceneControllerInstaller
 
         //~ BindSceneController<SupportDeskSceneController>(bindings);
 
-        //~ BindSceneController<QuipSceneController>(bindings);
+        BindSceneController<QuipSceneController>(bindings);
 
         BindSceneController<LoginQuillonViewSceneController>(bindings);
 

@@ -1,6 +1,7 @@
 using Amberlea.Bees;
 using Amberlea.Events;
 using Amberlea.Garden;
+using Amberlea.Services;
 
 namespace Amberlea.App;
 
@@ -14,6 +15,8 @@ public static class GameCoreSettings
         bindings.Settings<EventEndOfferController.Settings>("Event calendar");
         bindings.Settings<ShipmentEventController.Settings>("Shipments");
         bindings.Instance(new HapticFeedbackController.Settings());
+        bindings.Instance(new MellixAdMediationController.Settings());
+        bindings.Instance(new MellixRewardedAdController.Settings());
         bindings.Settings<BeeActionSettings>("Bee actions");
         bindings.Settings<BeeController.Settings>("Explorers");
         bindings.Settings<NectarCollectionController.Settings>("Nectar collector");

@@ -3,12 +3,14 @@ using Amberlea.Bees;
 using Amberlea.Collection;
 using Amberlea.Events;
 using Amberlea.Expeditions;
+using Amberlea.Friends;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
 using Amberlea.Overworld;
+using Amberlea.Services;
 using Amberlea.Shop;
 using Amberlea.Tutorials;
 using Amberlea.Visitor;
@@ -37,7 +39,7 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
 
     [Inject, Saved("GardenGridEntitiesData", Reuse = true)] private readonly GardenGridEntityListModel _gardenGridEntityListModel = null!;
 
-    //~ [Inject, Saved("ForestFriendData", Reuse = true)] private readonly ForestFriendListModel _forestFriendListModel = null!;
+    [Inject, Saved("ForestFriendData", Reuse = true)] private readonly ForestFriendListModel _forestFriendListModel = null!;
 
     [Inject, Saved("OverworldData", Reuse = true)] private readonly OverworldModel _overworldModel = null!;
 
@@ -71,7 +73,7 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
 
     [Inject, Saved("HCCharacterData", Reuse = true)] private readonly HCCharacterModel _hcCharacterModel = null!;
 
-    //~ [Inject, Saved("RewardVideosABTesting", Reuse = true)] private readonly RewardVideoABTestModel _rewardVideoABTestModel = null!;
+    [Inject, Saved("RewardVideosABTesting", Reuse = true)] private readonly RewardVideoABTestModel _rewardVideoABTestModel = null!;
 
     /// <summary>Every bucket has put itself in order after a load.</summary>
     public event Action? OnPostGameDataAppliedComplete;

@@ -1,4 +1,5 @@
 using Amberlea.Cutscenes;
+using Amberlea.Services;
 using Quillon.Kilnwork;
 
 namespace Amberlea.App;
@@ -15,6 +16,7 @@ public static class MellixGlobalControllerInstaller
         bindings.Bind<ErrorHandler>().AtStart();
         bindings.Bind<ErrorDialogController>().AndInterfaces();
         bindings.Bind<AudioController>().AndInterfaces();
+        bindings.Bind<AttributionController>().AndInterfaces();
         if (build.EnableDeveloperFeatures)
             bindings.Bind<GlobalDebugKeyListener>().OnlyInterfaces().AtStart();
     }

@@ -2,12 +2,14 @@ using Amberlea.Bees;
 using Amberlea.Collection;
 using Amberlea.Events;
 using Amberlea.Expeditions;
+using Amberlea.Friends;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
 using Amberlea.Overworld;
+using Amberlea.Services;
 using Amberlea.Shop;
 using Amberlea.Tutorials;
 using Amberlea.Visitor;
@@ -33,7 +35,7 @@ public static class MellixGlobalDataBucketInstaller
 
         BindDataBucket<GardenGridEntityListModel>(bindings, typeof(GardenGridEntityListController));
 
-        //~ BindDataBucket<ForestFriendListModel>(bindings, typeof(ForestFriendManager));
+        BindDataBucket<ForestFriendListModel>(bindings, typeof(ForestFriendManager));
 
         BindDataBucket<OverworldModel>(bindings, typeof(OverworldManager));
 
@@ -61,7 +63,7 @@ public static class MellixGlobalDataBucketInstaller
 
         BindDataBucket<HCCharacterModel>(bindings, typeof(HCCharacterController));
 
-        //~ BindDataBucket<RewardVideoABTestModel>(bindings, typeof(RewardVideoABTestController));
+        BindDataBucket<RewardVideoABTestModel>(bindings, typeof(RewardVideoABTestController));
     }
 
     /// <summary>A bucket that is an <see cref="IGlobalRestartable"/> is also reset by every restart.</summary>

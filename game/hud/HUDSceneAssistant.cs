@@ -1,5 +1,6 @@
 using System.Numerics;
 using Amberlea.Cutscenes;
+using Amberlea.Friends;
 
 namespace Amberlea.HUD;
 
@@ -17,6 +18,7 @@ public abstract class HUDSceneAssistant : SceneAssistant
 
     [Inject] private readonly CutsceneSceneController _cutscenes = null!;
     [Inject] private readonly LetterboxingViewHUDSceneController _letterbox = null!;
+    [Inject] private readonly ForestFriendManager _friends = null!;
     private SceneController[] _mutuallyExclusiveSceneControllers = [];
     private SceneObject _rootArea = null!;
 
@@ -56,7 +58,8 @@ public abstract class HUDSceneAssistant : SceneAssistant
         Observe<CutsceneSceneController.OnCutsceneChangedHandler>(
             h => _cutscenes.OnCutsceneEnded += h, h => _cutscenes.OnCutsceneEnded -= h, _ => Show());
         ObserveScene(_letterbox, onLoaded: Hide, onUnloaded: Show);
-        // TODO(friends): hide at OnItemGifted, show at OnFriendshipAnimationEnd.
+        Observe<ForestFriendManager.OnItemGiftedHandler>(h => _friends.OnItemGifted += h, h => _friends.OnItemGifted -= h, _ => Hide());
+        Observe(h => _friends.OnFriendshipAnimationEnd += h, h => _friends.OnFriendshipAnimationEnd -= h, Show);
         if (_cutscenes.IsLoadingOrLoaded || _letterbox.IsLoadingOrLoaded)
             Hide();
 

@@ -1,0 +1,52 @@
+using Amberlea.HUD;
+
+namespace Amberlea.Friends;
+
+/// <summary>Shows one line over a screen that has no chat panel of its own.</summary>
+public sealed class QuipSceneController : PlaceholderSceneController<QuipSceneAssistant>
+{
+    private QuipData _quipData;
+
+    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
+
+    public override string SceneAssetID => "QuipScene";
+
+    public Task OpenSceneAsync(QuipData quipData)
+    {
+        _quipData = quipData;
+        return LoadSceneAsync();
+    }
+
+    public Task CloseSceneAsync() => UnloadSceneAsync();
+
+    protected override Task PostSceneLoadAsync(CancellationToken cancellationToken)
+    {
+        TargetComponent.ShowPanel(_quipData);
+        return Task.CompletedTask;
+    }
+}
+
+public sealed class QuipSceneAssistant : SceneAssistant
+{
+    private const int BLOCKER_ORDER = CanvasOrder.HUD - 1;
+
+    [Inject] private readonly QuipSceneController _quipSceneController = null!;
+
+    public required ForestFriendChatPanel ChatPanel { get; init; }
+
+    public void ShowPanel(QuipData quipData) => ChatPanel.Show(quipData.ImageAddress, quipData.QuipText, BLOCKER_ORDER, callback: CloseScene);
+
+    private void CloseScene() => _quipSceneController.CloseSceneAsync().Forget();
+}
+
+[Scene("QuipScene")]
+public sealed class QuipScene : SceneDescription
+{
+    public override void Build(Scene scene)
+    {
+        var canvas = scene.AddCanvas("Canvas", CanvasOrder.HUD);
+        canvas.Object.Add(new QuipSceneAssistant { ChatPanel = ForestFriendChatPanel.Build(canvas, HUDPlaces.Speech) });
+    }
+
+    public override void Bind(Bindings bindings) => FullScreenInputBlocker.Install(bindings);
+}
