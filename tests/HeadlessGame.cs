@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Reflection;
 using Amberlea.App;
 using Amberlea.Tests.Engine;
 using Amberlea.Tests.Foundation;
@@ -83,11 +84,26 @@ internal sealed class HeadlessGame : IDisposable
         return Container.Resolve<T>();
     }
 
+    /// <summary>A part of the save, for a test that sets it up or looks into it.</summary>
+    public T Bucket<T>()
+        where T : class => (T)typeof(MellixGameData).GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
+        .Single(field => field.FieldType == typeof(T)).GetValue(Get<MellixGameData>())!;
+
+    /// <summary>Lays a scene of the test's own over the game, for a widget alone.</summary>
+    public Scene Show(Action<Scene> build, Action<Bindings>? bind = null) => _frames.Load(build, bind, Container);
+
     /// <summary>Lets the game run, frame by frame.</summary>
     public HeadlessGame Play(double seconds = 1)
     {
         for (var end = Runtime.Clock.SecondsSinceStart + seconds; Runtime.Clock.SecondsSinceStart < end;)
             Frame();
+        return this;
+    }
+
+    public HeadlessGame Frames(int count = 1, double seconds = TestRuntime.FRAME)
+    {
+        for (; count > 0; count--)
+            Frame(seconds);
         return this;
     }
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Amberlea.Cutscenes;
+using Amberlea.Expeditions;
 using Amberlea.Levels;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers.Analytics;
@@ -13,6 +14,7 @@ public sealed class ForestFriendManager(
     DataStore dataStore,
     Inventory inventory,
     MilestoneManager milestoneManager,
+    Lazy<ExpeditionManager> expeditionManager,
     TimeController timeController,
     IGameInitialisationCompleteAwaiter gameInitialisation,
     ModalDialogController modalDialogController,
@@ -326,7 +328,8 @@ public sealed class ForestFriendManager(
         analyticsManager.LogEvent(
             "ForsetFriendFriendshipLevelUp", [new("FriendID", id), new("Level", friend.FriendshipLevel.ToString(CultureInfo.InvariantCulture))]);
         OnForestFriendshipLevelIncreased?.Invoke(id, friend.FriendshipLevel);
-        // TODO(expeditions): AddCampaign(level.PostCutsceneCampaignID) if there is one.
+        if (level.PostCutsceneCampaignID is { } campaign)
+            expeditionManager.Value.AddCampaign(campaign);
 
         modalDialogController.Enqueue(new UpgradeModalDialog(
             Text("FRIENDSHIP_INCREASED_TITLE"),

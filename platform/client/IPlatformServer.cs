@@ -65,6 +65,10 @@ public interface IPlatformServer
     /// <summary>Asks the server whether it is there, and goes online or offline by its answer.</summary>
     void CheckConnectionStatus();
 
+    void Subscribe(IOfflineSubscribable subscribable);
+
+    void Unsubscribe(IOfflineSubscribable subscribable);
+
     void RecoverUser(string _deviceId, ProcessRecoveredUsersDelegate<IServerPublicData> recoveredUsersDelegte);
 
     void GetFriendCode(ProcessFriendCodeDelegate friendCodeDelegate);

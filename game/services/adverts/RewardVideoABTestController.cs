@@ -1,4 +1,5 @@
 using Amberlea.Levels;
+using Amberlea.Shop;
 using Quillon.Keystrand.Data;
 using Quillon.Keystrand.Managers.Analytics;
 
@@ -32,6 +33,7 @@ public sealed class RewardVideoABTestController(
     RewardVideoABTestModel model,
     AnalyticsManager analyticsManager,
     MilestoneManager milestoneManager,
+    Lazy<ShopOfferController> shopOfferController,
     IRandom random) : IGameInitialisationCompleteListener
 {
     private static readonly RewardVideoABBucketValues[] FOR_NEW_PLAYERS =
@@ -44,7 +46,7 @@ public sealed class RewardVideoABTestController(
         RewardVideoABBucketValues.UNKNOWN => throw new InvalidOperationException("Player ad bucket hasn't been determined yet!"),
         RewardVideoABBucketValues.PRE_EXISTING or RewardVideoABBucketValues.NEVER => false,
         RewardVideoABBucketValues.ALWAYS => true,
-        RewardVideoABBucketValues.NON_PAYER_ONLY => true, // TODO(shop): only while no pack has ever been taken.
+        RewardVideoABBucketValues.NON_PAYER_ONLY => !shopOfferController.Value.HasTakenAnyPack,
     };
 
     private async Task DeterminePlayerBucketAsync()

@@ -1,10 +1,13 @@
+using Amberlea.Levels;
+using Amberlea.Save;
+
 namespace Amberlea.Tests.Items;
 
 public sealed class ItemKnowledgeTests : IDisposable
 {
-    private readonly TestPlayer _player = new();
+    private readonly HeadlessGame _game = HeadlessGame.AtLevel(1);
 
-    public void Dispose() => _player.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData("FLOWER_001", "FLOWER_001_NAME", "FLOWER_001_PLURAL", "Common", "UNKNOWN_FLOWER")]
@@ -16,7 +19,7 @@ public sealed class ItemKnowledgeTests : IDisposable
     [InlineData("DECORATION_014", "DECORATION_014_NAME", "DECORATION_014_NAME", "Legendary", "UNKNOWN_ITEM")]
     public void Every_kind_of_item_can_be_named_and_graded(string item, string name, string plural, string? rarity, string standIn)
     {
-        var details = _player.Rules.Resolve<BasicDetailsProvider>();
+        var details = _game.Get<BasicDetailsProvider>();
         var id = new ID(item);
         Assert.Equal((name, plural), (details.Get(id).Name, details.Get(id).Plural));
         Assert.Equal(rarity, details.TryGetRarity(id, out var found) ? found.ToString() : null);
@@ -27,16 +30,16 @@ public sealed class ItemKnowledgeTests : IDisposable
     [Fact]
     public void Only_what_can_be_had_again_counts_as_attainable()
     {
-        var discoveries = _player.Rules.Resolve<DiscoveryController>();
+        var discoveries = _game.Get<DiscoveryController>();
         Assert.True(discoveries.InitialiseAsync().IsCompletedSuccessfully);
         var vegetables = new ID("VEGETABLE");
-        _player.Give("ITEM_101");
+        _game.Give("ITEM_101");
         Assert.Equal([new ID("ITEM_101")], discoveries.GetDiscoveredItemsOfType(vegetables));
         Assert.Empty(discoveries.GetAttainableItemsOfType(vegetables));
         Assert.Null(discoveries.GetTypesForAttainableItems());
 
-        _player.Give("FLOWER_101");
-        _player.Inventory.RemoveAmount(new ID("ITEM_101"), 1);
+        _game.Give("FLOWER_101");
+        _game.Get<Inventory>().RemoveAmount(new ID("ITEM_101"), 1);
         Assert.Equal([new ID("ITEM_101")], discoveries.GetAttainableItemsOfType(vegetables));
         Assert.Equal([vegetables], discoveries.GetTypesForAttainableItems(item => item.HCValue > 0));
     }

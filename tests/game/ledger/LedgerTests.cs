@@ -9,18 +9,13 @@ public sealed class LedgerTests
     [Fact]
     public void The_server_follows_every_drop_of_amber()
     {
-        using var platform = new TestPlatform();
-        using var game = platform.Start().Play(honey: 1);
-        using var player = new TestPlayer(game.Frames);
-        var saved = new HardCurrencyTransactionModel();
-        new HardCurrencyTransactionController(game.Factory, player.Inventory, saved).OnGameInitialisationCompleted();
-        game.Frames.Frame(5);
-        Assert.True(saved.HCServerBalanceSetup);
+        using var game = HeadlessGame.New().Play();
+        Assert.True(game.Bucket<HardCurrencyTransactionModel>().HCServerBalanceSetup);
 
-        player.Give("ITEM_HC", 50);
-        player.Give("ITEM_NECTAR", 9);
-        player.Inventory.RemoveAmount(CurrencyType.HC, 30);
-        game.Frames.Frame(5);
-        Assert.Equal(40, game.Ask<HCTransactionData>(answer => game.Client.InitialiseHCBalance("again", 0, reply => answer(reply))).current_hc);
+        game.Give("ITEM_HC", 50).Give("ITEM_NECTAR", 9).Get<Inventory>().RemoveAmount(CurrencyType.HC, 30);
+        HCTransactionData? ledger = null;
+        game.Play().Get<IPlatformServer>().InitialiseHCBalance("again", 0, reply => ledger = reply);
+        game.Until(() => ledger is not null, "the server's answer");
+        Assert.Equal(40, ledger!.current_hc);
     }
 }

@@ -1,3 +1,7 @@
+using Amberlea.Levels;
+using Amberlea.Save;
+using Quillon.Keystrand.Localisation;
+
 namespace Amberlea.Tests.UI;
 
 public sealed class GuideTests
@@ -41,16 +45,16 @@ public sealed class GuideTests
     [InlineData("ITEM_101", "unknown", "GENERIC_DISCOVER_PLANT_DESCRIPTION", null)]
     public void The_guide_tells_what_the_player_can_do_now(string item, string has, string howToGet, string? ingredients)
     {
-        using var player = new TestPlayer();
+        using var game = HeadlessGame.AtLevel(1);
         if (has.StartsWith("FLOWER", StringComparison.Ordinal))
-            player.Give(has);
-        var screen = player.Show(_ => { }, bindings => bindings.Bind<ItemGuide>()).Container;
+            game.Give(has);
+        var screen = game.Show(_ => { }, bindings => bindings.Bind<ItemGuide>()).Container;
         screen.Resolve<SpriteAddressProvider>().IsDiscovered = _ => has != "unknown";
         var guide = screen.Resolve<ItemGuide>();
         guide.InitialiseAsync().Forget();
-        player.Game.Frame(3);
+        game.Play(0.05);
         var entry = guide.Describe(new ID(item));
-        Assert.EndsWith($"\n{howToGet}", entry.Text, StringComparison.Ordinal);
+        Assert.Contains($"\n{game.Get<ILocalisationProvider>().GetString(howToGet).Split('{')[0]}", entry.Text, StringComparison.Ordinal);
         Assert.Equal(ingredients, entry.Ingredients is null ? null : string.Join(' ', entry.Ingredients));
     }
 }

@@ -8,14 +8,14 @@ public sealed class HelpAndHapticsTests
     [Fact]
     public void A_hint_rises_from_its_place_and_goes()
     {
-        using var game = new TestRuntime();
+        using var game = HeadlessGame.AtLevel(1);
         var scene = game.Show(_ => { }, bindings =>
             bindings.Factory<FloatingHelpText.Factory>().From("Hint", root => FloatingHelpText.Build(root, "No", 0)));
         var hint = scene.Container.Resolve<FloatingHelpText.Factory>().Create(new Vector3(2, 3, 0));
-        game.Frame(4 * 60);
+        game.Frames(4 * 60);
         Assert.Equal(2, hint.Transform.Position.X);
         Assert.InRange(hint.Transform.Position.Y, 7, 7.2f);
-        game.Frame(15);
+        game.Frames(15);
         Assert.True(hint.IsGone);
     }
 

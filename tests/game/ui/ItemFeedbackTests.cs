@@ -1,42 +1,44 @@
 using System.Numerics;
+using Amberlea.Levels;
+using Amberlea.Save;
 
 namespace Amberlea.Tests.UI;
 
 public sealed class ItemFeedbackTests : IDisposable
 {
-    private static readonly ContextID PLANT = new("Plant");
+    private static readonly ContextID PLANT = new("TestPlant");
 
-    private readonly TestPlayer _player = new();
+    private readonly HeadlessGame _game = HeadlessGame.AtLevel(1);
     private readonly Container _screen;
     private readonly SceneHandle _overlay;
     private readonly SceneObject _counter;
 
     public ItemFeedbackTests()
     {
-        _player.Game.Runtime.Screen.Size = new(1920, 1080);
-        _player.Game.Runtime.Scenes.Register(typeof(ItemFeedbackHUD).Assembly);
+        _game.Resize(1920, 1080);
         SceneObject? plant = null, counter = null;
-        _screen = _player.Show(
+        _screen = _game.Show(
             scene =>
             {
                 var canvas = scene.AddCanvas("Canvas");
                 plant = canvas.AddPanel("Plant", Layout.BottomLeft(0, 0).Moved(400, 300));
                 counter = canvas.AddPanel("Counter", Layout.BottomLeft(0, 0).Moved(1400, 450));
-            }).Container;
+            },
+            bindings => bindings.Bind<ViewContextListController>()).Container;
         _counter = counter!;
         Spots.Register(PLANT, plant!, () => new(plant!.Transform.Position, false));
         Spots.Register(new ContextID(CurrencyType.NECTAR), _counter, () => new(_counter.Transform.Position, false) { Receiver = _counter.Transform });
-        _overlay = _player.Game.Runtime.Scenes.Load("ItemFeedbackHUD", _screen);
-        _player.Game.Frame(3);
+        _overlay = _game.Runtime.Scenes.Load("ItemFeedbackHUD", _screen);
+        _game.Play(0.05);
     }
 
     private ViewContextListController Spots => _screen.Resolve<ViewContextListController>();
 
-    private ItemManager Items => _player.Rules.Resolve<ItemManager>();
+    private ItemManager Items => _game.Get<ItemManager>();
 
     private IReadOnlyList<SceneObject> Shown => _overlay.Scene.At("Canvas")!.Children;
 
-    public void Dispose() => _player.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Gains_from_one_spot_follow_one_another()
@@ -44,7 +46,7 @@ public sealed class ItemFeedbackTests : IDisposable
         Items.AddItems(new ReadOnlyItemCollection([Some("ITEM_001", 1), Some("ITEM_101", 3), Some("ITEM_030", 1)]), PLANT);
         Items.AddAmount(Some("ITEM_001", 1), new ContextID("Nowhere"));
         var counts = new List<int>();
-        for (_player.Pass(0.1); counts.Count < 10; _player.Pass(0.4))
+        for (_game.Play(0.1); counts.Count < 10; _game.Play(0.4))
             counts.Add(Shown.Count);
         Assert.Equal([1, 1, 2, 2, 3, 2, 2, 1, 1, 0], counts);
     }
@@ -53,32 +55,32 @@ public sealed class ItemFeedbackTests : IDisposable
     public void Money_flies_to_its_counter_and_other_things_fade_where_nothing_waits_for_them()
     {
         Items.AddAmount(Some("ITEM_NECTAR", 1), PLANT);
-        _player.Pass(0.7);
+        _game.Play(0.7);
         var nectar = Assert.Single(Shown);
         Assert.Equal("1", TextOf(nectar, "Amount"));
         Assert.Equal(new Vector3(400, 450, 0), nectar.Transform.Position);
-        _player.Pass(0.45);
+        _game.Play(0.45);
         Assert.Equal(450, nectar.Transform.Position.Y, 1);
-        _player.Pass(0.35);
+        _game.Play(0.35);
         Assert.True(nectar.Transform.Position.X > 500);
         Assert.Equal(1, _counter.Transform.LocalScale.X);
-        _player.Pass(0.2);
+        _game.Play(0.2);
         Assert.Empty(Shown);
         Assert.True(_counter.Transform.LocalScale.X > 1);
 
         Items.AddAmount(Some("ITEM_HC", 1), PLANT);
-        _player.Pass(1.05);
+        _game.Play(1.05);
         Assert.Single(Shown);
-        _player.Pass(0.15);
+        _game.Play(0.15);
         Assert.Empty(Shown);
 
-        _player.Give("ITEM_101", 12);
+        _game.Give("ITEM_101", 12);
         _overlay.Scene.Find<ItemFeedbackViewListController>()!.FakeItemChanged(Some("ITEM_101", 5), PLANT);
-        _player.Pass(0.1);
+        _game.Play(0.1);
         Assert.Equal("5", TextOf(Assert.Single(Shown), "Amount"));
-        _player.Pass(1.7);
+        _game.Play(1.7);
         Assert.Single(Shown);
-        _player.Pass(0.2);
+        _game.Play(0.2);
         Assert.Empty(Shown);
     }
 

@@ -1,16 +1,19 @@
 using Amberlea.Garden;
+using Amberlea.Levels;
+using Amberlea.Save;
+using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.UI;
 
 public sealed class ItemWidgetTests : IDisposable
 {
-    private readonly TestPlayer _player = new();
+    private readonly HeadlessGame _game = HeadlessGame.AtLevel(1);
     private readonly Container _screen;
 
     public ItemWidgetTests()
     {
         Canvas? canvas = null;
-        _screen = _player.Show(
+        _screen = _game.Show(
             scene => canvas = scene.AddCanvas("Canvas"),
             bindings =>
             {
@@ -19,33 +22,33 @@ public sealed class ItemWidgetTests : IDisposable
                 bindings.Factory<ItemInformationLarge.Factory>().From(() => ItemInformationLarge.Build(canvas!.Object));
             }).Container;
         Icons.InitialiseAsync().Forget();
-        _player.Rules.Resolve<BasicDetailsProvider>().InitialiseAsync().Forget();
-        _player.Game.Frame(2);
+        _game.Get<BasicDetailsProvider>().InitialiseAsync().Forget();
+        _game.Play(0.05);
     }
 
     private SpriteAddressProvider Icons => _screen.Resolve<SpriteAddressProvider>();
 
-    public void Dispose() => _player.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void A_cost_lights_up_when_the_player_can_afford_it()
     {
-        _player.Give("ITEM_101", 3);
+        _game.Give("ITEM_101", 3);
         var cost = _screen.Resolve<ItemInformationCost.Factory>().Create(Some("ITEM_101", 5));
         var text = cost.Object.At("Amount")!.Get<Label>()!;
-        _player.Pass(0.5);
+        _game.Play(0.5);
         Assert.Equal(("3/5", "#BC2846"), (text.Text, Hex(text)));
 
-        _player.Give("ITEM_101", 2);
+        _game.Give("ITEM_101", 2);
         cost.Refresh(0.1f);
-        _player.Pass(0.3);
+        _game.Play(0.3);
         Assert.Equal("3/5", text.Text);
-        _player.Pass(0.3);
+        _game.Play(0.3);
         Assert.Equal("5/5", text.Text);
-        _player.Pass(0.6);
+        _game.Play(0.6);
         Assert.Equal("#2A6F43", Hex(text));
 
-        _player.Give("ITEM_101");
+        _game.Give("ITEM_101");
         cost.Refresh(0);
         Assert.Equal(("6/5", "#2A6F43"), (text.Text, Hex(text)));
     }
@@ -53,16 +56,16 @@ public sealed class ItemWidgetTests : IDisposable
     [Fact]
     public void A_cost_shows_the_latest_count_however_quickly_it_changes()
     {
-        _player.Give("ITEM_101", 5);
+        _game.Give("ITEM_101", 5);
         var cost = _screen.Resolve<ItemInformationCost.Factory>().Create(Some("ITEM_101", 5));
         var text = cost.Object.At("Amount")!.Get<Label>()!;
-        _player.Pass(0.5);
-        _player.Inventory.RemoveAmount(Some("ITEM_101", 1));
+        _game.Play(0.5);
+        _game.Get<Inventory>().RemoveAmount(Some("ITEM_101", 1));
         cost.Refresh(0);
-        _player.Pass(0.02);
-        _player.Give("ITEM_101");
+        _game.Play(0.02);
+        _game.Give("ITEM_101");
         cost.Refresh(0);
-        _player.Pass(1.5);
+        _game.Play(1.5);
         Assert.Equal(("5/5", "#2A6F43"), (text.Text, Hex(text)));
         Assert.Equal(1, cost.Object.At("Slot/Mark")!.Get<Image>()!.Alpha);
     }
@@ -77,7 +80,7 @@ public sealed class ItemWidgetTests : IDisposable
     {
         var rewards = _screen.Resolve<ItemInformationReward.Factory>();
         var reward = optional ? rewards.CreateWithOptionalAmountDisplay(Some(item, amount)) : rewards.Create(Some(item, amount));
-        _player.Pass(0.1);
+        _game.Play(0.1);
         var label = reward.Object.At("Amount/Text")!;
         Assert.Equal(shown, label.IsActiveInTree ? label.Get<Label>()!.Text : null);
     }
@@ -90,18 +93,18 @@ public sealed class ItemWidgetTests : IDisposable
     public void A_card_shows_things_as_they_will_stand_in_the_garden(string item, bool fullPlant, string picture)
     {
         var asked = new List<string>();
-        _player.Game.Runtime.Assets.AddLoader(key =>
+        _game.Runtime.Assets.AddLoader(key =>
         {
             asked.Add(key);
-            return Task.FromResult<Picture?>(_player.Game.Runtime.Pictures.Find(key));
+            return Task.FromResult<Picture?>(_game.Runtime.Pictures.Find(key));
         });
         var card = _screen.Resolve<ItemInformationLarge.Factory>().Create(Some(item, 2), 180, 0, 0, fullPlant, true);
         var amount = (UiRect)card.Object.At("Amount")!.Transform;
         var width = amount.Width;
-        _player.Pass(0.1);
+        _game.Play(0.1);
         Assert.Equal([picture], asked);
         Assert.Equal(fullPlant, card.Object.At("Soil")!.Active);
-        Assert.Equal($"{item}_NAME", card.Object.At("Name")!.Get<Label>()!.Text);
+        Assert.Equal(_game.Get<ILocalisationProvider>().GetString($"{item}_NAME"), card.Object.At("Name")!.Get<Label>()!.Text);
         Assert.Equal(width * 1.8f, amount.Width, 1);
     }
 

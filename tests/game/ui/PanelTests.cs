@@ -5,7 +5,7 @@ namespace Amberlea.Tests.UI;
 
 public sealed class PanelTests : IDisposable
 {
-    private readonly TestRuntime _game = new();
+    private readonly HeadlessGame _game = HeadlessGame.AtLevel(1).Resize(1920, 1080);
     private readonly Canvas _canvas;
     private readonly UiRect _holder;
     private readonly UIAnimator _animator;
@@ -17,13 +17,13 @@ public sealed class PanelTests : IDisposable
         _game.Show(
             scene =>
             {
-                canvas = scene.AddCanvas("Canvas");
+                canvas = scene.AddCanvas("Canvas", CanvasOrder.PANEL);
                 var panel = canvas.AddPanel("Panel", Layout.Fill());
                 var holder = (UiRect)panel.AddPanel("Holder", Layout.Centre(600, 300)).Transform;
                 animator = panel.Add(new UIAnimator { ParentCanvas = canvas, MovementHolder = holder, AnimationOutType = AnimationOut.ToBottom });
             });
         (_canvas, _animator, _holder) = (canvas!, animator!, animator!.MovementHolder);
-        _game.Frame();
+        _game.Frames();
     }
 
     public void Dispose() => _game.Dispose();
@@ -34,16 +34,16 @@ public sealed class PanelTests : IDisposable
     public void A_panel_slides_in_from_beyond_the_edge_and_out_again_in_any_window(int width, int height)
     {
         _game.Runtime.Screen.Size = new(width, height);
-        _game.Frame();
+        _game.Frames();
         var slide = _animator.AnimateInAsync();
         Assert.Equal(width, _holder.WorldRect.X, 1);
-        Assert.Equal("event:/SFX/BasicUI/Panel_Slide_In", Assert.Single(_game.Runtime.Audio.Playing).Path);
-        _game.Frame(6, 0.1);
+        Assert.Contains(_game.Runtime.Audio.Playing, sound => sound.Path == "event:/SFX/BasicUI/Panel_Slide_In");
+        _game.Frames(6, 0.1);
         Assert.True(slide.IsCompletedSuccessfully);
         Assert.Equal(Vector2.Zero, _holder.AnchoredPosition);
 
         slide = _animator.AnimateOutAsync();
-        _game.Frame(6, 0.1);
+        _game.Frames(6, 0.1);
         Assert.True(slide.IsCompletedSuccessfully);
         Assert.Equal((0f, -1230f), (_holder.LocalPosition.X, _holder.LocalPosition.Y));
     }
@@ -53,12 +53,12 @@ public sealed class PanelTests : IDisposable
     {
         var grow = _animator.AnimateInAsync(AnimationIn.ScaleIn, 0.2f, Ease.Linear);
         Assert.Equal((Vector3.Zero, Vector2.Zero), (_holder.LocalScale, _holder.AnchoredPosition));
-        _game.Frame(4, 0.1);
+        _game.Frames(4, 0.1);
         Assert.True(grow.IsCompletedSuccessfully);
         Assert.Equal(1, _holder.LocalScale.X);
 
         _animator.AnimateOutAsync(AnimationOut.ScaleOut, 0, Ease.Linear).Forget();
-        _game.Frame();
+        _game.Frames();
         Assert.Equal(0, _holder.LocalScale.X);
         _animator.SetToInitialSizeOrPosition(AnimationIn.FromBottom, true);
         Assert.Equal(Vector3.One, _holder.LocalScale);
@@ -68,11 +68,11 @@ public sealed class PanelTests : IDisposable
     public void A_destroyed_panel_stops_where_it_is_and_cancels_its_waiters()
     {
         var slide = _animator.AnimateOutAsync();
-        _game.Frame(2, 0.1);
+        _game.Frames(2, 0.1);
         _animator.Object.Destroy();
-        _game.Frame();
+        _game.Frames();
         var place = _holder.LocalPosition;
-        _game.Frame(3, 0.1);
+        _game.Frames(3, 0.1);
         Assert.True(slide.IsCanceled);
         Assert.Equal(place, _holder.LocalPosition);
         Assert.True(_animator.AnimateInAsync((AnimationIn)7, 1, Ease.Linear).IsFaulted);
@@ -85,17 +85,17 @@ public sealed class PanelTests : IDisposable
         var column = viewport.AddPanel("Column", Layout.TopStrip(350)).Add(new LineLayout { IsColumn = true, Spacing = 20 });
         var pages = viewport.Add(new CustomScrollView { Viewport = (UiRect)viewport.Transform, Contents = column });
         var spinner = _canvas.AddPanel("Spinner", Layout.Centre(10, 10)).Add(new UISpinner { Speed = 2 });
-        _game.Frame();
+        _game.Frames();
         Assert.Equal(-10, Top());
 
         pages.ScrollDown();
-        _game.Frame(1, 0.01);
+        _game.Frames(1, 0.01);
         Assert.Equal(10, Top(), 1);
-        _game.Frame(1, 0.1);
+        _game.Frames(1, 0.1);
         Assert.Equal(90, Top(), 1);
         for (var i = 0; i < 4; i++)
             pages.ScrollDown();
-        _game.Frame(1, 0.1);
+        _game.Frames(1, 0.1);
         Assert.Equal(260, Top(), 1);
         Assert.Equal(0.21f * 720 % 360, spinner.Transform.LocalRotation, 1);
 

@@ -8,7 +8,7 @@ namespace Amberlea.Tests.UI;
 /// <summary>The small widgets that call the player, answer her and show how far things are.</summary>
 public sealed class SignalTests : IDisposable
 {
-    private readonly TestRuntime _game = new();
+    private readonly HeadlessGame _game = HeadlessGame.AtLevel(1).Resize(1920, 1080);
 
     public SignalTests() => _game.Runtime.Screen.Size = new(1920, 1080);
 
@@ -24,12 +24,12 @@ public sealed class SignalTests : IDisposable
         var count = 0;
         button!.OnClicked += () => count++;
         Tap();
-        Assert.Equal(("CONFIRM", 1, 0), (button.Label!.Text, Hints(), count));
-        _game.Frame((int)(pause * 60) - 2);
+        Assert.Equal(("Tap again", 1, 0), (button.Label!.Text, Hints(), count));
+        _game.Frames((int)(pause * 60) - 2);
         Tap();
         Assert.Equal(clicks, count);
 
-        _game.Frame(100);
+        _game.Frames(100);
         Assert.Equal(("Discard", 0), (button.Label.Text, Hints()));
         Tap();
         button.Object.Active = false;
@@ -46,7 +46,7 @@ public sealed class SignalTests : IDisposable
         Assert.Equal("", Seen());
         badge!.SetAttentionBadgeLevel(AttentionLevel.High);
         Assert.Equal(0, badge.Object.At("High")!.Transform.LocalScale.X);
-        _game.Frame(50);
+        _game.Frames(50);
         badge.SetAttentionBadgeLevel(AttentionLevel.High);
         Assert.Equal(("High Arrow", 1f), (Seen(), badge.Object.At("High")!.Transform.LocalScale.X));
         badge.SetAttentionBadgeLevel(AttentionLevel.Low);
@@ -77,30 +77,30 @@ public sealed class SignalTests : IDisposable
     {
         OffScreenIndicatorPanel? panel = null;
         Camera? camera = null;
-        var scene = _game.Load(
+        var scene = _game.Show(
             s =>
             {
                 camera = s.Add("Camera").Add(new Camera());
-                panel = OffScreenIndicatorPanel.Build(s.AddCanvas("Canvas"));
+                panel = OffScreenIndicatorPanel.Build(s.AddCanvas("Canvas", CanvasOrder.PANEL));
             },
             bindings => OffScreenIndicatorPanel.Install(bindings, panel!));
         var (tree, bee) = (scene.Add("Tree", new Vector3(50, 0, 0)), scene.Add("Bee", new Vector3(-50, 0, 0)));
         foreach (var target in new[] { tree, tree, bee })
             panel!.RegisterIndicatorTarget(target);
-        _game.Frame();
+        _game.Frames();
         Assert.Equal(["Indicator ➡️ Tree", "Indicator ➡️ Bee"], Arrows());
         Assert.Equal(180, Math.Abs(panel!.Object.Children[1].Transform.Rotation), 0);
 
         camera!.Transform.Position = new(50, 0, 0);
-        _game.Frame();
+        _game.Frames();
         Assert.Equal(["Indicator ➡️ Bee"], Arrows());
         panel.HideAllIndicators();
-        _game.Frame();
+        _game.Frames();
         Assert.Empty(Arrows());
         panel.ShowAllIndicators();
         bee.Destroy();
         camera.Transform.Position = Vector3.Zero;
-        _game.Frame(2);
+        _game.Frames(2);
         Assert.Equal(["Indicator ➡️ Tree"], Arrows());
 
         IEnumerable<string> Arrows() => panel!.Object.Children.Where(c => c.Active).Select(c => c.Name);
@@ -133,16 +133,16 @@ public sealed class SignalTests : IDisposable
     {
         Canvas? canvas = null;
         _game.Show(
-            scene => build(canvas = scene.AddCanvas("Canvas")),
+            scene => build(canvas = scene.AddCanvas("Canvas", CanvasOrder.PANEL)),
             bindings => bindings.Factory<FloatingHelpTextUI.Factory>().From(canvas!.Object, c => FloatingHelpTextUI.Build(c, "CONFIRM_HELP")).Id(ConfirmationButton.HELP_TEXT_ID));
-        _game.Frame();
+        _game.Frames();
     }
 
     private void Tap()
     {
         _game.Runtime.Input.Press(0, new(960, 540));
-        _game.Frame();
+        _game.Frames();
         _game.Runtime.Input.Release(0, new(960, 540));
-        _game.Frame();
+        _game.Frames();
     }
 }
