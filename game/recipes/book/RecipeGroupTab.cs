@@ -6,10 +6,6 @@ namespace Amberlea.Recipes;
 /// <summary>The tab of one page of recipes.</summary>
 public sealed class RecipeGroupTab : CollectionTab
 {
-    public const float WIDTH = 280;
-
-    private const float HEIGHT = 90;
-
     private AddressableImage _iconImage = null!;
     private Label _tabText = null!;
     private DataStore _dataStore = null!;
@@ -19,7 +15,7 @@ public sealed class RecipeGroupTab : CollectionTab
 
     public static RecipeGroupTab Build(SceneObject parent)
     {
-        var tab = Build<RecipeGroupTab>(parent, WIDTH, HEIGHT);
+        var tab = Build<RecipeGroupTab>(parent, BookBuilding.TAB_WIDTH, BookBuilding.TAB_HEIGHT);
         tab._iconImage = tab.AddAddressableImage("Icon", Layout.Left(66, 66).Moved(32, 2));
         tab._tabText = tab.AddLabel("Name", "", TextStyle.Detail.At(0, 0.5f).Fitted() with { LineHeight = 0.88f }, Layout.Fill(106, 8, 36, 12));
         tab.AddBadge();

@@ -242,31 +242,20 @@ public sealed class WorkshopRecipeBook : Component
     /// <summary>Puts the book on the desk: its tabs lie under the cover, the bee sits at its corner.</summary>
     private void BuildBook(Canvas canvas)
     {
-        const float WIDTH = 1580;
-        const float LEFT = 122 - (WIDTH / 2);
-        var cover = Strip(LEFT + (WIDTH / 2), WIDTH, top: 84, bottom: 24);
-        _frame = PanelFrame.Build(canvas, title: "", "ui-book", cover, body: Layout.Fill(39, 24, 39, 46), ribbonWidth: 900);
+        _frame = canvas.AddBook(title: "");
         _frame.OpensAtStart = false;
         _frame.OnCloseRequested += OnCloseRequested;
         BuildPages(_frame.Body);
 
-        var desk = _frame.Holder;
-        var tabs = Strip(LEFT - 104, RecipeGroupTab.WIDTH, top: 268, bottom: 24);
-        _recipeGroupTabScrollView = desk.AddList("Tabs", tabs, new LineLayout { IsColumn = true, Align = new(1, 1), Spacing = 4 });
-        _recipeGroupTabScrollView.Object.SiblingIndex = 0;
-        _crafterPortraitParent = desk.AddImage("Crafter", "ui-round", Layout.Top(PORTRAIT, PORTRAIT).Moved(LEFT - 96, -26)).Object;
+        _recipeGroupTabScrollView = _frame.AddTabs(top: 268);
+        var corner = Layout.Top(PORTRAIT, PORTRAIT).Moved(BookBuilding.LEFT - 96, -26);
+        _crafterPortraitParent = _frame.Holder.AddImage("Crafter", "ui-round", corner).Object;
         _crafterPortraitImage = _crafterPortraitParent.AddAddressableImage("Portrait", Layout.Centre(PORTRAIT * 0.74f, PORTRAIT * 0.74f).Moved(0, 6));
         _crafterPortraitParent.Active = false;
-
-        static Layout Strip(float x, float width, float top, float bottom) =>
-            new(new(0.5f, 0), new(0.5f, 1), new(0.5f), new(x, (bottom - top) / 2), new(width, -top - bottom));
     }
 
     private void BuildPages(SceneObject pages)
     {
-        AddSprig(Layout.BottomLeft(330, 270).Moved(26, 46));
-        AddSprig(Layout.BottomRight(330, 270).Moved(-26, 46)).Rect.LocalScale = new(-1, 1, 1);
-        pages.AddImage("Fold", "ui-book-fold", new(new(0.5f, 0), new(0.5f, 1), new(0.5f), Vector2.Zero, new(144, 0)));
         _print = pages.AddPanel("Print", Layout.Fill()).Add<Group>();
         _craftingBundleScrollView = _print.AddScrollList("Recipes", Layout.Fill(28, 40, 28, 8));
         _noRecipesTextContainer = _print.AddPanel("Nothing yet", Layout.Fill());
@@ -276,8 +265,6 @@ public sealed class WorkshopRecipeBook : Component
         _leaf = pages.AddPanel("Leaf", Layout.Fill()).Add<TurningLeaf>();
         _attentionBadgeAboveOffscreen = AddArrow("Above", Layout.Top(0, 0).About(0.5f, 0.5f).Moved(0, -70), 180);
         _attentionBadgeBelowOffscreen = AddArrow("Below", Layout.Bottom(0, 0).About(0.5f, 0.5f).Moved(0, 6), 0);
-
-        Image AddSprig(Layout layout) => pages.AddImage("Sprig", "ui-page-sprig", layout.About(0.5f, 0));
 
         Image AddArrow(string name, Layout layout, float turn)
         {

@@ -13,7 +13,7 @@ public static class FriendFamily
             Drawing Picture(string name, string part, Canvas canvas, string page, string at = "") =>
                 Drawing.Of(row, name, "friends", canvas, page, ramps, art => sketches.Use(art, part, at, Options(row, "friend-eye", row["Mouth"])));
 
-            yield return Picture(key + "_Full", "friend", Canvas.KINDS["friend"] with { Scale = 2 }, key);
+            yield return Picture(key + "_Full", "friend", Canvas.KINDS["friend"] with { Scale = 2 }, key) with { OtherKeys = [.. row.List("AlsoFull")] };
             yield return Picture(key + "_Faces", "friend-faces", Canvas.KINDS["friend"] with { Scale = 2 }, key) with { OnlyParts = true };
             yield return Picture(key, "friend", Canvas.KINDS["item"], "portraits", "translate(0 60) scale(.5)") with { OtherKeys = ["PORTRAIT_" + key, .. row.List("Also")], IsStill = true };
         }

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Amberlea.Recipes;
+namespace Amberlea.UI;
 
 /// <summary>A leaf of paper that turns over in an open book. Its rectangle covers both pages.</summary>
 public sealed class TurningLeaf : Graphic
