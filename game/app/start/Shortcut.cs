@@ -1,11 +1,12 @@
 using System.Numerics;
+using Amberlea.Garden;
 using Quillon.Gatewise.UI;
 
 namespace Amberlea.App;
 
 /// <summary>
 /// The way to one screen for pictures and tests: goes through the real start, answers its questions as a new guest who
-/// agrees to everything, and opens the screen.
+/// agrees to everything, leaves out the opening cutscenes, and opens the screen.
 /// </summary>
 public sealed class Shortcut(Runtime runtime, string? screen = null)
 {
@@ -28,8 +29,13 @@ public sealed class Shortcut(Runtime runtime, string? screen = null)
     private Vector2? _pressed;
     private bool _isOpening;
 
+    /// <summary>Lets the opening cutscenes play, as for a real new player.</summary>
+    public bool KeepsOpening { get; init; }
+
     /// <summary>The screen stands, and nothing covers it.</summary>
     public bool IsThere => IsOpen(_screen) && (!COVERS.Any(IsOpen) || ANSWERS.ContainsKey(_screen) || _recovers || COVERS.Contains(_screen));
+
+    private Container? Game => runtime.Scenes.Find<GameCoreSceneAssistant>()?.Object.Scene.Container;
 
     /// <summary>Does the next thing, once a frame before the frame itself.</summary>
     public void Step()
@@ -43,6 +49,9 @@ public sealed class Shortcut(Runtime runtime, string? screen = null)
 
         if (IsThere)
             return;
+
+        if (!KeepsOpening)
+            Game?.Resolve<GardenSceneController>().SkipsOpening = true;
 
         if (IsOpen(FIRST_SCREEN) && !COVERS.Any(IsOpen))
             Open();
@@ -68,7 +77,7 @@ public sealed class Shortcut(Runtime runtime, string? screen = null)
             return;
 
         _isOpening = true;
-        var controllers = runtime.Scenes.Find<GameCoreSceneAssistant>()!.Object.Scene.Container.All<SceneController>();
+        var controllers = Game!.All<SceneController>();
         if (controllers.FirstOrDefault(c => c.SceneAssetID == _screen) is { } controller)
             controller.LoadSceneAsync().Forget();
         else

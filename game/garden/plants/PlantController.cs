@@ -68,8 +68,7 @@ public abstract class PlantController : ProgressableEntityController
         base.SetTimers(timerFactory);
 
         // A visit that ended while the game was closed has just started the rest whose model stands here.
-        if (InteractionCooldownTimer is null && Model.InteractionCooldownTimerModel is { } saved)
-            InteractionCooldownTimer = IfRunning(timerFactory.Create(saved, OnInteractionCooldownTimerComplete));
+        InteractionCooldownTimer ??= timerFactory.Resume(Model.InteractionCooldownTimerModel, OnInteractionCooldownTimerComplete);
     }
 
     protected override void OnInteractionTimerComplete()

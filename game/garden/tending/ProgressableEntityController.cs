@@ -94,10 +94,8 @@ public abstract class ProgressableEntityController : GridEntityController
     public void HurryCooldownTimer() => InteractionCooldownTimer?.HurryTimerFully();
 
     /// <returns>Nothing if it has run out already, in which case its listener has been called.</returns>
-    protected static Timer? IfRunning(Timer timer) => timer.IsComplete ? null : timer;
-
-    /// <inheritdoc cref="IfRunning"/>
-    protected Timer? StartTimer(double seconds, Action onElapsed) => IfRunning(_timerFactory.Create(seconds, onElapsed));
+    protected Timer? StartTimer(double seconds, Action onElapsed) =>
+        _timerFactory.Create(seconds, onElapsed) is { IsComplete: false } timer ? timer : null;
 
     /// <summary>Adds items so that they fly from the entity.</summary>
     protected void Give(ReadOnlyItemCollection? items)
@@ -113,7 +111,7 @@ public abstract class ProgressableEntityController : GridEntityController
             return;
 
         var timer = timerFactory.Create(saved, OnInteractionTimerComplete);
-        InteractionTimer = IfRunning(timer);
+        InteractionTimer = timer.IsComplete ? null : timer;
         ShortenCooldownBy(-timer.SecondsRemaining);
     }
 

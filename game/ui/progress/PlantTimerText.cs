@@ -13,9 +13,6 @@ namespace Amberlea.UI;
 public sealed class PlantTimerText : Component
 {
     private const int LEVEL_TO_SHOW_HURRY_BUTTON = 4;
-    private const double SECONDS_UNTIL_FADE = 5;
-    private const float FADE_OUT_DURATION = 1.5f;
-    private const float FADE_IN_DURATION = 0.25f;
 
     [Inject] private readonly MilestoneManager _milestoneManager = null!;
     [Inject] private readonly Inventory _inventory = null!;
@@ -35,17 +32,13 @@ public sealed class PlantTimerText : Component
     private Vector3 _targetPosition;
     private bool _showTimer = true;
     private bool _showHurryIcons = true;
-    private double _lastInteraction;
-    private Tween? _fadeOutSequence;
-    private Tween? _fadeInSequence;
+    private IdleFade _fade = null!;
 
     public delegate double SecondsRemainingFunc();
 
     public delegate string? AdditionalTextFunc();
 
     public bool IsTimerDisplayed => _hurryIcon.Alpha > 0;
-
-    private double Now => Object.Runtime.Clock.SecondsSinceStart;
 
     public static PlantTimerText Build(SceneObject root, int sortingLayer)
     {
@@ -56,6 +49,7 @@ public sealed class PlantTimerText : Component
         timer._hurryIcon = canvas.AddImage("Hurry for amber", "HC-Hurry", Layout.Bottom(104, 104).Moved(-64, 8));
         timer._hurryIcon.TakesTaps = false;
         timer._quickenButton = AddHurry("Quicken", "ITEM_HURRY_PLANTS", 64);
+        timer._fade = new(timer._timerText, timer._hurryIcon);
         return timer;
 
         Button AddHurry(string name, string icon, float x)
@@ -81,7 +75,7 @@ public sealed class PlantTimerText : Component
         _targetPosition = view.Transform.Position + positionOffset;
         (_secondsRemainingFunc, _additionalTextFunc) = (timerSecondsRemainingFunc, additionalTextFunc);
         (_hurryButtonAction, _quickenButtonAction) = (hurryButtonAction, quickenButtonAction);
-        _lastInteraction = Now;
+        _fade.ResetInteractionTimeStamp();
         UpdateTimerText();
     }
 
@@ -92,7 +86,7 @@ public sealed class PlantTimerText : Component
     /// <summary>The player has dealt with this wait: it's to be seen for some time.</summary>
     public void ResetInteractionTimeStamp()
     {
-        _lastInteraction = Now;
+        _fade.ResetInteractionTimeStamp();
         UpdateTextFade();
     }
 
@@ -142,28 +136,7 @@ public sealed class PlantTimerText : Component
         return _additionalTextFunc?.Invoke() is { Length: > 0 } more ? string.Create(CultureInfo.InvariantCulture, $"{time}\n{more}") : time;
     }
 
-    private void UpdateTextFade()
-    {
-        if (_secondsRemainingFunc?.Invoke() is not { } remaining || remaining <= 0)
-            return;
-
-        var isLeftAlone = remaining >= MonetizationManager.FREE_HURRY_THRESHOLD && !_hurryButton.Object.Active && Now - _lastInteraction >= SECONDS_UNTIL_FADE;
-        if (isLeftAlone && _timerText.Alpha > 0)
-        {
-            _fadeInSequence?.Kill();
-            if (_fadeOutSequence is null or { IsOver: true })
-                _fadeOutSequence = Fade(0, FADE_OUT_DURATION);
-        }
-        else if (!isLeftAlone && _timerText.Alpha < 1)
-        {
-            _fadeOutSequence?.Kill();
-            if (_fadeInSequence is null or { IsOver: true })
-                _fadeInSequence = Fade(1, FADE_IN_DURATION);
-        }
-    }
-
-    private Sequence Fade(float alpha, float duration) =>
-        Tweens.Sequence(this).Append(_timerText.FadeTo(alpha, duration)).Join(_hurryIcon.FadeTo(alpha, duration));
+    private void UpdateTextFade() => _fade.Update(_secondsRemainingFunc?.Invoke() ?? 0, staysShown: _hurryButton.Object.Active);
 
     public sealed class Factory : Factory<PlantTimerText>;
 }

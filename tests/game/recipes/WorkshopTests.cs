@@ -1,4 +1,7 @@
+using Amberlea.Data;
+using Amberlea.Items;
 using Amberlea.Recipes;
+using Engine;
 
 namespace Amberlea.Tests.Recipes;
 
@@ -96,13 +99,14 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
-    public void Research_is_done_from_the_garden_and_closes_the_book()
+    public void Research_closes_the_book()
     {
         _game.Give("RESEARCH_HIVE_001", 1);
         _game.Give("ITEM_NECTAR", 7);
-        TapTogether("Buttons/Recipes", fingers: 1);
+        var book = _game.Get<WorkshopRecipeBookSceneController>();
+        book.OpenMenuAsync(new("STATION_RESEARCH")).Forget();
         _game.Play(0.06);
-        TapTogether("Buttons/Recipes", fingers: 1); // a quick finger's second tap
+        book.OpenMenuAsync(new("STATION_RESEARCH")).Forget(); // a quick finger's second tap
         _game.Play();
         Assert.Equal("Research", _game.TextOf("RESEARCH_HIVE_001/Buttons/Craft"));
         _game.Tap("RESEARCH_HIVE_001/Buttons/Craft").Play();

@@ -101,12 +101,12 @@ public sealed class FlowerController : PlantController
     {
         base.SetTimers(timerFactory);
         if (Model.NextClippingTimerModel is { } clipping)
-            NextClippingTimer = IfRunning(timerFactory.Create(clipping, OnClippingTimerFinished));
+            NextClippingTimer = timerFactory.Resume(clipping, OnClippingTimerFinished);
         else if (Stage == FlowerStage.Harvesting && !ClippingReady)
             CreateNewNextClippingTimer();
 
         if (Model.EmptyNectarCooldownTimerModel is { } rest)
-            EmptyNectarCooldownTimer = IfRunning(timerFactory.Create(rest, OnNectarCooldownTimerFinished));
+            EmptyNectarCooldownTimer = timerFactory.Resume(rest, OnNectarCooldownTimerFinished);
         else if (Model.IsTired)
             Refill();
     }

@@ -1,11 +1,21 @@
 using System.Numerics;
+using Amberlea.Core;
 using Amberlea.Garden;
+using Engine;
 
 namespace Amberlea.Tests.Core;
 
 public sealed class CameraTests : IDisposable
 {
-    private readonly HeadlessGame _game = HeadlessGame.New();
+    private readonly HeadlessGame _game = HeadlessGame.AtLevel(3);
+    private readonly Vector2 _firstPlace;
+
+    public CameraTests()
+    {
+        _firstPlace = Place;
+        Camera.AutoPanZoomSequence(new(0, 3.5f), 0.725f, duration: 0, Ease.Linear, "test");
+        _game.Play(0.1);
+    }
 
     private CameraController Camera => _game.Get<CameraController>();
 
@@ -140,15 +150,15 @@ public sealed class CameraTests : IDisposable
     public void A_journey_from_far_away_arrives_and_never_shows_what_lies_beyond_the_bounds()
     {
         var bounds = new Rect(-10.5f, -3.2f, 21, 12.4f);
-        _game.Tap("Buttons/Garden").Play();
+        Travel(new(0, 2.75f), zoom: float.MaxValue);
         Assert.InRange(Camera.MainCamera.Seen.Width, 20.7f, 21);
-        Travel("Buttons/Hive", new(0, 6.1f));
-        Travel("Buttons/Garden", new(0, 2.75f));
+        Travel(new(0, 6.1f), zoom: 0.4f);
+        Travel(new(0, 2.75f), zoom: float.MaxValue);
 
-        void Travel(string button, Vector2 goal)
+        void Travel(Vector2 goal, float zoom)
         {
-            _game.Tap(button);
-            for (var frame = 0; frame < 30; frame++)
+            Camera.AutoPanZoomSequence(goal, zoom, duration: 0.5f, Ease.InOutQuad, "test");
+            for (var frame = 0; frame < 40; frame++)
             {
                 _game.Play(1 / 60.0);
                 var seen = Camera.MainCamera.Seen;
@@ -162,7 +172,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void A_world_is_seen_again_as_it_was_left_until_the_game_is_restarted()
     {
-        var (first, inGarden) = (Place, _game.Screens);
+        var inGarden = _game.Screens;
         _game.Drag(Grass, Grass + new Vector2(80, -30));
         Input.TurnWheel(2);
         _game.Play(1);
@@ -173,6 +183,6 @@ public sealed class CameraTests : IDisposable
         Assert.Equal((place, zoom), (Place, Camera.CurrentZoom));
 
         _game.Restart();
-        Assert.Equal(first, Place);
+        Assert.Equal(_firstPlace, Place);
     }
 }

@@ -1,0 +1,69 @@
+using System.Numerics;
+using Amberlea.Bees;
+
+namespace Amberlea.Garden;
+
+/// <summary>A flower sways when it has nothing to do, breathes slowly while it is tired, and gives drops to a bee at the bloom.</summary>
+public sealed class FlowerAnimations : PlantAnimations
+{
+    [Inject] private readonly NectarCollectionController _nectarCollectionController = null!;
+
+    private FlowerView Flower => (FlowerView)View;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        var flower = Flower.Entity;
+        Observe(h => flower.OnFakeHarvestStarted += h, h => flower.OnFakeHarvestStarted -= h, IdleHarvestPlantAnimation);
+        Observe<Action<string>>(h => flower.OnFakeHarvestEnd += h, h => flower.OnFakeHarvestEnd -= h, _ => IdleHarvestAnimationEnded());
+        Observe(h => flower.OnInteractionCooldownCompleted += h, h => flower.OnInteractionCooldownCompleted -= h, CheckIfRestartIdleAnimation);
+    }
+
+    protected override void CheckIfPlantShouldIdleSway()
+    {
+        if (!CanShowEffects || ActiveEntityAnimation is not null || !Flower.Entity.IsIdle)
+            return;
+
+        if (Flower.IsAsleep)
+            TiredFlowerPulseAnimation();
+        else
+            PlantIdleSwayAnimation();
+    }
+
+    protected override void PlayHarvestAnimation()
+    {
+        PlayReactionAnimationAfterDelay("HarvestPollen", "Harvesting_Pollen", isLooping: true, HarvestAnimationsDelay);
+        base.PlayHarvestAnimation();
+    }
+
+    private void PlantIdleSwayAnimation() => Loop(
+        Tweens.Sequence(this)
+            .Interval(1)
+            .Append(Pivot.TurnTo(3, 2, Ease.OutSine))
+            .Append(Pivot.TurnTo(-3, 4, Ease.InOutSine))
+            .Append(Pivot.TurnTo(0, 2, Ease.InSine)),
+        delay: Object.Runtime.Looks.Range(0f, 3f));
+
+    private void TiredFlowerPulseAnimation() => Loop(
+        Tweens.Sequence(this).Append(Pivot.ScaleTo(new Vector2(0.965f, 1.035f), 2, Ease.InSine)).Append(Pivot.ScaleTo(1, 2, Ease.InSine)),
+        delay: Object.Runtime.Looks.Below(5));
+
+    private void IdleHarvestPlantAnimation(string entityID)
+    {
+        var isFast = _nectarCollectionController.FastNectarToCollect > 0;
+        KillAnimation();
+        PlayReactionAnimationAfterDelay(
+            "HarvestNectar",
+            "Harvesting_Nectar",
+            isLooping: true,
+            isFast ? BeeActionSettings.FastNectarHarvestTravelToTargetDuration : HarvestAnimationsDelay);
+        base.PlayHarvestAnimation();
+    }
+
+    private void IdleHarvestAnimationEnded()
+    {
+        // The bee may be leaving because she was sent to water this very flower.
+        if (Flower.Entity.InteractionTimer is null)
+            ChangeAnimation();
+    }
+}

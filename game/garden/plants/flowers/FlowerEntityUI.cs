@@ -1,0 +1,31 @@
+using Amberlea.HUD;
+
+namespace Amberlea.Garden;
+
+/// <summary>A flower in bloom offers its clipping first. It asks for water only while the player holds the can.</summary>
+public sealed class FlowerEntityUI : PlantEntityUI
+{
+    [Inject] private readonly Inventory _inventory = null!;
+
+    private FlowerController Flower => (FlowerController)Plant;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, OnItemChanged);
+    }
+
+    protected override Marker? HarvestingMarker()
+    {
+        if (SelectedPowerItem is { } item)
+            return item == PowerItemsHUDSceneAssistant.WATER_ITEM_ID && Flower.Model.IsTired ? VisitMarker(ActionMarkerIcons.Water) : null;
+
+        return Flower.ClippingReady ? Marker.Collect(Flower.ClippingItemID) : InteractionRewardMarker();
+    }
+
+    private void OnItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount)
+    {
+        if (itemID == PowerItemsHUDSceneAssistant.WATER_ITEM_ID)
+            MarkDirty();
+    }
+}

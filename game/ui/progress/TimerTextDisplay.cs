@@ -1,0 +1,132 @@
+using System.Numerics;
+using Amberlea.Levels;
+
+namespace Amberlea.UI;
+
+/// <summary>The time left on a timer, attached to a plant or an offer, with a hurry button if it is given an action for one.</summary>
+public sealed class TimerTextDisplay : Component
+{
+    private static readonly Vector2 SIZE = new(300, 56);
+
+    [Inject] private readonly TimeHelper _timeHelper = null!;
+    [Inject] private readonly MilestoneManager _milestoneManager = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+    private Label _timerText = null!;
+    private Button _freeHurryButton = null!;
+    private Button _costHurryButton = null!;
+    private IdleFade _fade = null!;
+    private Transform _target = null!;
+    private Vector3 _positionOffset;
+    private ReadOnlyTimerBase? _timer;
+    private int _levelToShowHurryIcons;
+    private string? _additionalText;
+    private Action? _hurryButtonAction;
+    private Func<string>? _customTextStringFormatting;
+    private bool _showTimer = true;
+    private bool _showHurryIcons = true;
+    private bool _textFadeOut = true;
+    private double _shownSeconds = double.NaN;
+
+    public bool IsTimerDisplaying => _timerText.Alpha > 0.01f;
+
+    /// <summary>One for things in the world.</summary>
+    public static TimerTextDisplay BuildInWorld(SceneObject parent, int sortingLayer) =>
+        Build(parent.AddWorldCanvas("Timer", Vector2.Zero, SIZE, sortingLayer: sortingLayer).Object, TextStyle.Amount with { Size = 38, Edge = 8 });
+
+    /// <summary>One for widgets.</summary>
+    public static TimerTextDisplay BuildOnCanvas(SceneObject parent, TextStyle style) =>
+        Build(parent.AddPanel("Timer", Layout.Centre(SIZE.X, SIZE.Y)), style);
+
+    [Inject]
+    public void Init(
+        Transform entityTransform,
+        Vector3 positionOffset,
+        ReadOnlyTimerBase? timer,
+        int levelToShowTimer,
+        string? additionalText,
+        Action? hurryButtonAction)
+    {
+        (_target, _positionOffset, _timer) = (entityTransform, positionOffset, timer);
+        (_levelToShowHurryIcons, _additionalText, _hurryButtonAction) = (levelToShowTimer, additionalText, hurryButtonAction);
+    }
+
+    public void HideTimerAndIcons() => _showTimer = _showHurryIcons = false;
+
+    public void ShowTimerAndIcons() => _showTimer = _showHurryIcons = true;
+
+    public void ShowTimer(bool showTimer) => _showTimer = showTimer;
+
+    public void ShowHurryIcons(bool showIcons) => _showHurryIcons = showIcons;
+
+    public void SetLocalScale(float newScale) => Transform.LocalScale = new(newScale);
+
+    /// <param name="formatting">Is asked whenever the seconds have changed.</param>
+    public void ChangeTextStringFormatting(Func<string> formatting) => (_customTextStringFormatting, _shownSeconds) = (formatting, double.NaN);
+
+    /// <summary>Whether the text may fade while it is left alone.</summary>
+    public void TextFadeOut(bool fadeOut) => _textFadeOut = fadeOut;
+
+    public void ChangeTextColour(Color customColour) => _timerText.Color = customColour;
+
+    /// <summary>Shows the text again for a while.</summary>
+    public void ResetInteractionTimeStamp() => _fade.ResetInteractionTimeStamp();
+
+    protected override void OnStart()
+    {
+        Object.SetParent(_target.Object, keepPlace: false);
+        Transform.LocalPosition = _positionOffset + new Vector3(0, 0, -0.01f);
+        ResetInteractionTimeStamp();
+    }
+
+    protected override void OnAfterFrame()
+    {
+        var seconds = _showTimer && _timer is { IsValid: true } ? Math.Max(0, _timer.SecondsRemaining) : 0;
+        if (seconds != _shownSeconds)
+            (_shownSeconds, _timerText.Text) = (seconds, seconds > 0 ? Describe(seconds) : "");
+
+        var canHurry = seconds > 0 && _showHurryIcons && _hurryButtonAction is not null && _milestoneManager.PlayerLevel >= _levelToShowHurryIcons;
+        var isFree = MonetizationManager.GetHurryHCCostForNormalCooldown(seconds) == 0;
+        _freeHurryButton.Object.Active = canHurry && isFree;
+        _costHurryButton.Object.Active = canHurry && !isFree && IsTimerDisplaying;
+        if (_textFadeOut)
+            _fade.Update(seconds, staysShown: _freeHurryButton.Object.Active);
+    }
+
+    private static TimerTextDisplay Build(SceneObject root, TextStyle style)
+    {
+        var display = root.Add<TimerTextDisplay>();
+        display._timerText = root.AddLabel("Time", "", style with { Wraps = false });
+        display._freeHurryButton = AddHurry("Hurry", "ui-round", size: 84);
+        display._freeHurryButton.AddImage("Icon", "icon-skip", Layout.Centre(54, 54).Moved(0, 3)).KeepsShape = true;
+        display._costHurryButton = AddHurry("Hurry for amber", "HC-Hurry", size: 64);
+        display._fade = new(display._timerText, display._costHurryButton.Object.Get<Image>()!);
+        return display;
+
+        Button AddHurry(string name, string picture, float size)
+        {
+            var button = root.AddButton(name, "", ButtonStyle.Of(picture), Layout.Centre(size, size).Moved(0, (SIZE.Y + size - 12) / 2));
+            button.OnClicked += display.HurryButtonTapped;
+            button.Object.Active = false;
+            return button;
+        }
+    }
+
+    private string Describe(double seconds)
+    {
+        var time = _customTextStringFormatting?.Invoke()
+            ?? _timeHelper.GetPreviewTimeString(TimeSpan.FromSeconds(Math.Ceiling(seconds)), includeSeconds: true);
+        return string.IsNullOrEmpty(_additionalText) ? time : $"{time}\n{_additionalText}";
+    }
+
+    private void HurryButtonTapped()
+    {
+        _hurryButtonAction?.Invoke();
+        _audioController.FireAndForget("event:/SFX/GardenScene/Flower_Select");
+    }
+
+    /// <summary>
+    /// Takes what it is attached to, its offset from there, the timer, the level from which the hurry button shows, a second line, and
+    /// what the hurry button does.
+    /// </summary>
+    public sealed class Factory : Factory<Transform, Vector3, ReadOnlyTimerBase?, int, string?, Action?, TimerTextDisplay>;
+}
