@@ -34,7 +34,8 @@ public static class PictureNeeds
             .. Each("bees", r => [r["ID"], "PORTRAIT_" + r["ID"], r["PortraitAddress"], r["HUDPortraitAddress"], .. Enumerable.Range(1, 5).Select(rank => $"BeeRankBadge{r["Job"].ToUpperInvariant()}{rank}")]),
             .. Each("friends", r => [r["ID"], "PORTRAIT_" + r["ID"], r["ID"] + "_Full"]),
             .. Each("sites", r => [r["DisplayImageAddress"], r["LocationIcon"], .. SITE_ENDS.Select(end => r["ID"] + end)]),
-            .. Each("buildings", r => [r["ID"], r["ID"] + "_LOCKED", r["OrderProfileImageAddress"]]),
+            .. Each("buildings", r => [r["ID"], r["UpgradeTokenID"].Length > 0 ? r["ID"] + "_LOCKED" : "", r["OrderProfileImageAddress"]]),
+            .. Each("places", PlaceKeys),
             .. Each("campaigns", r => [r["CampaignFinalReward"]]),
             .. Each("recipe_groups", r => [r["ImagePath"]]),
             .. Each("upgrade_tokens", r => [r["SpecialIconAddressable"]]),
@@ -54,6 +55,13 @@ public static class PictureNeeds
             _ => new[] { id + "_Harvest", id + "_HarvestCooldown" },
         },
     ];
+
+    private static IEnumerable<string> PlaceKeys(Row place) => place["Kind"] switch
+    {
+        "STORY" => [place["LocationID"]],
+        "FRIEND" => place.List("DecorTokens").Select((_, i) => $"{place["LocationID"]}_HOME_{i + 1:00}").Prepend(place["LocationID"] + "_HOME"),
+        _ => [],
+    };
 
     private static IEnumerable<string> TreeKeys(string id) =>
         Enumerable.Range(1, AGES).SelectMany(age => TREE_LAYERS.Select(layer => $"{id}_stage{age:00}{layer}")).Prepend(id);
