@@ -8,6 +8,9 @@ public abstract class CellLayout
     /// <summary>Diamonds, one unit wide and half a unit high: x runs up to the right, y up to the left.</summary>
     public static CellLayout Isometric { get; } = new Diamonds(new(1, 0.5f));
 
+    /// <summary>Diamonds like those of <see cref="Isometric"/>, in another size.</summary>
+    public static CellLayout IsometricOf(Vector2 size) => new Diamonds(size);
+
     /// <summary>Upright hexagons in rows; every odd row is shifted half a cell to the right.</summary>
     /// <param name="size">The width and height of a cell.</param>
     public static CellLayout Hexagonal(Vector2 size) => new Hexagons(size);

@@ -80,7 +80,7 @@ public static class GameCoreSceneControllerInstaller
 
         BindSceneController<EntityStatusPanelSceneController>(bindings);
 
-        //~ BindSceneController<RebuildBuildingPanelSceneController>(bindings);
+        BindSceneController<RebuildBuildingPanelSceneController>(bindings);
 
         BindSceneController<CurrencyHUDSceneController>(bindings);
 

@@ -3,8 +3,7 @@ using Amberlea.HUD;
 namespace Amberlea.Overworld;
 
 /// <summary>Opens the map.</summary>
-public sealed class OverworldSceneController(CurrencyHUDSceneController currencyHUD, ItemFeedbackHUDSceneController itemFeedbackHUD)
-    : SceneController(currencyHUD, itemFeedbackHUD), ICameraDataSaveTarget
+public sealed class OverworldSceneController(HUDSets huds) : PlaceholderSceneController<OverworldView>(huds.Overworld), ICameraDataSaveTarget
 {
     public const string SCENE = "OverworldScene";
 
@@ -16,10 +15,11 @@ public sealed class OverworldSceneController(CurrencyHUDSceneController currency
 
     public Task SwitchToSceneAsync() => LoadSceneAsync();
 
-    /// <summary>Opens the map if it isn't open, and pans to a place on it.</summary>
+    /// <summary>Opens the map if it isn't open, and begins to pan to a place on it.</summary>
     public async Task VisitAsync(ID locationID)
     {
         await SwitchToSceneAsync();
-        _ = locationID; // TODO(overworld): pan
+        await GetLoadingAwaiter();
+        TargetComponent.PanTo(locationID);
     }
 }

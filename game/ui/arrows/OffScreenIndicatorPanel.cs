@@ -31,6 +31,15 @@ public sealed class OffScreenIndicatorPanel : OffScreenIndicatorPanelBase<OffScr
             base.RegisterIndicatorTarget(indicatorTarget);
     }
 
+    /// <summary>Registers a target or deregisters it.</summary>
+    public void SetIndicated(SceneObject indicatorTarget, bool isIndicated)
+    {
+        if (isIndicated)
+            RegisterIndicatorTarget(indicatorTarget);
+        else
+            DeregisterIndicatorTarget(indicatorTarget);
+    }
+
     public void HideAllIndicators() => SetShown(false);
 
     public void ShowAllIndicators() => SetShown(true);

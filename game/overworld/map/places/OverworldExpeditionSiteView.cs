@@ -1,0 +1,60 @@
+using System.Numerics;
+using Amberlea.Expeditions;
+
+namespace Amberlea.Overworld;
+
+/// <summary>A site, which grows with its level and shows it in stars.</summary>
+public sealed class OverworldExpeditionSiteView : OverworldLocationView
+{
+    [Inject] private readonly ExpeditionManager _expeditions = null!;
+
+    private SpriteRenderer _signpost = null!;
+
+    public override string LocationName => DataStore.Get<SiteExpeditionData>().Get(LocationID).Name;
+
+    /// <summary>Above the level that it has, which may be yet to be shown.</summary>
+    public override Vector2 MarkerDisplayOffset => Above(Object.Runtime.Pictures.Find(GetSpriteName(LocationID, Level)));
+
+    private ExpeditionSite? Site => _expeditions.ExpeditionSites.GetValueOrDefault(LocationID.Value);
+
+    private int Level => Site?.CurrentLevel ?? 1;
+
+    /// <param name="level">Counted from 1.</param>
+    public static string GetSpriteName(ID siteID, int level) => $"{siteID}_{Shown(level):00}";
+
+    protected override void BuildParts() => _signpost = Picture.AddSprite("Stars", picture: null, MapLayers.Standing(new(-0.05f, -0.46f)));
+
+    protected override void OnLoadComplete()
+    {
+        ShowLevel(Overworld.SiteUpgradedAnimationPlayingID == LocationID.Value ? Level - 1 : Level);
+        _signpost.Enabled &= !IsDiscoveryPending;
+        ObserveOwn(h => Map.OnPlaySiteUpgradeAnimation += h, h => Map.OnPlaySiteUpgradeAnimation -= h, UpgradeSequenceAsync);
+
+        // A site that needs no discovery comes with its quarter.
+        Observe<ExpeditionManager.ExpeditionChangedHandler>(
+            h => _expeditions.OnExpeditionCreated += h, h => _expeditions.OnExpeditionCreated -= h, id => _signpost.Enabled |= id == LocationID && Picture.Object.Active);
+    }
+
+    protected override void SetupOverworldView() => ShowLevel(Level);
+
+    protected override void HandleTap()
+    {
+        if (!IsDiscovered || Site is { CanInteract: true })
+            PassPointerClickToExpeditionMarker();
+    }
+
+    private static int Shown(int level) => Math.Clamp(level, 1, ExpeditionSiteProgressionSequenceModel.LEVELS);
+
+    private async Task UpgradeSequenceAsync()
+    {
+        await Seconds(1);
+        await MapEffects.TransformAsync(this, SetupOverworldView);
+    }
+
+    private void ShowLevel(int level)
+    {
+        ShowPicture(GetSpriteName(LocationID, level));
+        _signpost.Picture = Object.Runtime.Pictures.Find($"map-stars-{Shown(level)}");
+        _signpost.Enabled = Site is not null && IsDiscovered;
+    }
+}
