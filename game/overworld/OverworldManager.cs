@@ -1,4 +1,7 @@
 using Amberlea.Cutscenes;
+using Amberlea.Expeditions;
+using Amberlea.Friends;
+using Amberlea.Shop;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers.Analytics;
 
@@ -19,6 +22,15 @@ public sealed class OverworldManager
     [Inject] private readonly CutsceneSceneController _cutscenes = null!;
     [Inject] private readonly ModalDialogController _dialogs = null!;
     [Inject] private readonly LargeItemFeedbackModalDialogSceneController _rewardDialog = null!;
+    [Inject] private readonly GenericModalDialogSceneController _genericDialog = null!;
+    [Inject] private readonly OverworldSceneController _mapScene = null!;
+    [Inject] private readonly ShopPanelSceneController _shopPanel = null!;
+    [Inject] private readonly Lazy<OrderManager> _orders = null!;
+    [Inject] private readonly Lazy<StoreItemSpotListController> _storeSpots = null!;
+    [Inject] private readonly Lazy<ExpeditionManager> _expeditions = null!;
+    [Inject] private readonly Lazy<ExpeditionCampaign.Factory> _campaignFactory = null!;
+    [Inject] private readonly Lazy<ExpeditionSite.Factory> _siteFactory = null!;
+    [Inject] private readonly Lazy<ForestFriend.Factory> _friendFactory = null!;
     [Inject] private readonly AnalyticsManager _analytics = null!;
     [Inject] private readonly ILocalisationProvider _texts = null!;
 
@@ -112,14 +124,16 @@ public sealed class OverworldManager
         if (!IsBuildingRebuilt(buildingID))
             return CanAffordRebuild(buildingID) ? AttentionLevel.High : AttentionLevel.Low;
 
-        return AttentionLevel.None; // TODO(overworld/orders): the building's orders and its unseen offers
+        var level = _orders.Value.GetAttentionLevelForBuildingID(buildingID.Value);
+        return level == AttentionLevel.None && (building.StoreItemSpots ?? []).Any(HasUnseenOffer) ? AttentionLevel.Low : level;
     }
 
     public bool CanAffordRebuild(ID buildingID) => Buildings.Get(buildingID).RebuildCost is { } cost && _inventory.HasAmount(cost);
 
     /// <summary>Whether an order can be filled or a ruin rebuilt.</summary>
-    public bool DoesRequireAttention() => // TODO(overworld/orders): the notice board
-        BuildingsOfOpenSections.Any(id => GetAttentionLevelForBuilding(id) == AttentionLevel.High);
+    public bool DoesRequireAttention() =>
+        _orders.Value.GetAttentionLevelForOrderBoardOrders() == AttentionLevel.High
+        || BuildingsOfOpenSections.Any(id => GetAttentionLevelForBuilding(id) == AttentionLevel.High);
 
     /// <summary>The quarters whose token is held, open or not yet.</summary>
     public List<UnlockSectionInfo> GetUnlockedSectionInfo() =>
@@ -217,14 +231,16 @@ public sealed class OverworldManager
     /// <summary>Gives a store the spots that it lacks.</summary>
     public void SetUpShopItemSpotsForBuilding(ID buildingID)
     {
-        _ = Buildings.Get(buildingID); // TODO(overworld/stores): add the missing spots
+        foreach (var spot in (Buildings.Get(buildingID).StoreItemSpots ?? []).Where(id => !_storeSpots.Value.AllStoreItemSpots.ContainsKey(id)))
+            _storeSpots.Value.AddNewStoreItemSpot(spot);
     }
 
     private async Task SetUpAsync()
     {
         await _dataStore.InitialisationAwaiter;
         await _inventory.InitialisationAwaiter;
-        // TODO(expeditions): wait for the expeditions and the store spots
+        await _expeditions.Value.InitialiseAsync();
+        await _storeSpots.Value.InitialiseAsync();
         foreach (var section in Sections.Items.Where(section => IsHeld(section) && IsOpen(section)))
         {
             _generatedExpeditionLocations.AddRange(section.GeneratedExpeditionLocations ?? []);
@@ -232,15 +248,59 @@ public sealed class OverworldManager
                 SetUpShopItemSpotsForBuilding(building);
         }
 
-        // TODO(shop): the island's token
+        _inventory.OnItemChanged += HandleItemChanged;
         CheckUpgradeInventory();
     }
 
     private void ProcessSectionUnlock(OverworldSectionData section)
     {
-        // TODO(expeditions): campaigns, friends and sites
+        foreach (var campaign in section.Campaigns ?? [])
+            _campaignFactory.Value.Create(campaign);
+        foreach (var friend in section.ForestFriends ?? [])
+            _friendFactory.Value.Create(friend);
+        foreach (var site in section.ExpeditionSites ?? [])
+            _siteFactory.Value.Create(site);
         _generatedExpeditionLocations.AddRange(section.GeneratedExpeditionLocations ?? []);
     }
+
+    private void HandleItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount)
+    {
+        if (itemID == ShopOfferController.PREMIUM_ISLAND_UPGRADE_TOKEN_ID)
+        {
+            _dialogs.Enqueue(new(
+                "PREMIUM_ISLAND_PURCHASED_TITLE", "PREMIUM_ISLAND_PURCHASED_BODY", [new("OKAY")], _genericDialog, _ => ShowIsland()));
+        }
+    }
+
+    private void ShowIsland()
+    {
+        var token = ShopOfferController.PREMIUM_ISLAND_UPGRADE_TOKEN_ID.Value;
+        if (_shopPanel.IsLoadingOrLoaded)
+            _shopPanel.CloseMenuAsync().Forget();
+        _dialogs.AddDialogStash(SEQUENCE_STASH);
+        if (_mapScene.IsLoaded)
+        {
+            UnlockFogSection(token, ShopOfferController.PREMIUM_ISLAND_LOCATION_ID);
+            return;
+        }
+
+        _mapScene.OnSceneLoaded += LiftMist;
+        if (_mapScene.IsLoading)
+            return;
+
+        SetFogUnlockTransitionID(token);
+        _mapScene.SwitchToSceneAsync().Forget();
+
+        void LiftMist()
+        {
+            _mapScene.OnSceneLoaded -= LiftMist;
+            (DiscoverAnimationCutscene, DiscoverAnimationCutsceneExpeditionID) = (false, null);
+            UnlockFogSection(token, ShopOfferController.PREMIUM_ISLAND_LOCATION_ID);
+        }
+    }
+
+    private bool HasUnseenOffer(ID spotID) =>
+        _storeSpots.Value.AllStoreItemSpots.GetValueOrDefault(spotID) is { Seen: false, CurrentItemID: not null };
 
     private bool IsHeld(OverworldSectionData section) => _inventory.HasAny(section.UpgradeToken);
 

@@ -179,11 +179,11 @@ public sealed class FogView : Component
         /// <summary>A bank is sorted by its foot, which lies this far below its middle.</summary>
         private const float FOOT = 0.45f;
 
-        public static Bank Build(SceneObject parent, Vector2 place, IRandom random)
+        public static Bank Build(SceneObject parent, Vector2 place, RandomSource random)
         {
             var home = MapLayers.Standing(place - new Vector2(0, FOOT)) with { Y = place.Y };
             var body = parent.AddChild("Bank", home);
-            var size = random.Range(1.05f, 1.4f);
+            var size = random.Range(1.1f, 1.5f);
             var cloud = body.AddSprite("Cloud", $"map-fog-{random.Below(SHAPES) + 1}");
             var veil = body.AddSprite("Veil", picture: null);
             cloud.Transform.LocalScale = veil.Transform.LocalScale = new(size, size, 1);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Amberlea.Collection;
 using Amberlea.Garden;
 using Amberlea.Hive;
+using Amberlea.Shop;
 
 namespace Amberlea.Overworld;
 
@@ -103,8 +104,8 @@ public sealed class OverworldScene : SceneDescription
 
         if (place.Kind == OverworldPlaceKind.HIVE)
             _hive = BuildHive(root.Scene.Add("Hive", root.Transform.Position));
-        //SHOP if (place.ID == ShopOfferController.PREMIUM_ISLAND_LOCATION_ID)
-        //SHOP     PremiumIslandBuyMarker.Build(root.Scene.Add("Letter", root.Transform.Position));
+        if (place.ID == ShopOfferController.PREMIUM_ISLAND_LOCATION_ID)
+            PremiumIslandBuyMarker.Build(root.Scene.Add("Letter", root.Transform.Position));
     }
 
     private static InWorldHiveView BuildHive(SceneObject root)

@@ -42,8 +42,8 @@ public sealed class RebuildBuildingPanelView : Component
         var column = frame.Body.AddPanel("Deal", Layout.RightStrip(COLUMN));
         panel.Rewards = AddShelf(column, "Rewards", "REWARDS_COLON", top: 14);
         panel.Costs = AddShelf(column, "Costs", "REBUILD_COST", top: SHELF + 32);
-        panel._rebuildButton = column.AddButton("Rebuild", "", ButtonStyle.Primary, Layout.Bottom(440, 112).Moved(0, 12));
-        panel._rebuildLabel = panel._rebuildButton.Label!.Object.Add<LocalisedText>();
+        panel._rebuildButton = column.AddTextButton("Rebuild", "REBUILD", ButtonStyle.Primary, Layout.Bottom(440, 112).Moved(0, 12));
+        panel._rebuildLabel = panel._rebuildButton.Label!.Object.Get<LocalisedText>()!;
         return panel;
     }
 
@@ -104,7 +104,7 @@ public sealed class RebuildBuildingPanelView : Component
 
         _frame.RequestClose();
         _audio.FireAndForget("event:/SFX/BasicUI/Button_Generic");
-        _haptics.PlaySoftImpact();
+        _haptics.PlayHapticPatternPreset(HapticPreset.SoftImpact);
         if (_overworld.CanAffordRebuild(_building.ID))
         {
             _dialogs.AddDialogStash(OverworldManager.SEQUENCE_STASH);

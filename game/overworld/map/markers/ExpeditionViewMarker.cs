@@ -12,7 +12,7 @@ namespace Amberlea.Overworld;
 public sealed class ExpeditionViewMarker : ObjectGridView
 {
     private const float OFF_SCREEN_MARKER_SCALE = 0.6f;
-    private const float ICON_SIZE = 0.82f;
+    private const float ICON_SIZE = 0.88f;
     private const float ICON_HEIGHT = 0.66f;
     private const float SIGN_HEIGHT = 0.8f;
     private const float BOB = 0.05f;
@@ -85,8 +85,7 @@ public sealed class ExpeditionViewMarker : ObjectGridView
         var pill = sign.AddImage("Pill", "ui-counter", Layout.Bottom(250, 84));
         pill.TakesTaps = false;
         marker._timerText = pill.AddLabel("Time", "", TextStyle.Name.OneLine(), Layout.Fill(20, 0, 20, 8));
-        marker._freeHurryButton = pill.AddButton("Free", "", ButtonStyle.Yes, Layout.Right(190, 96).Moved(198, 0));
-        marker._freeHurryButton.Label!.Object.Add(new LocalisedText { Key = "FREE" });
+        marker._freeHurryButton = pill.AddTextButton("Free", "FREE", ButtonStyle.Yes, Layout.Right(190, 96).Moved(198, 0));
         marker._freeHurryButton.OnClicked += marker.FreeHurryButtonTapped;
         return marker;
 
@@ -121,7 +120,7 @@ public sealed class ExpeditionViewMarker : ObjectGridView
     /// <returns>Where the item snaps to.</returns>
     public Vector2 SetPowerItemDragFeedback(bool shouldShow)
     {
-        //GLOW
+        _ = shouldShow; // TODO(hud/poweritems): the glow
         return _offsetHolder.Transform.Position.AsVector2();
     }
 

@@ -22,7 +22,7 @@ public sealed class OverworldExpeditionSiteView : OverworldLocationView
     /// <param name="level">Counted from 1.</param>
     public static string GetSpriteName(ID siteID, int level) => $"{siteID}_{Shown(level):00}";
 
-    protected override void BuildParts() => _signpost = Picture.AddSprite("Stars", picture: null, MapLayers.Standing(new(-0.05f, -0.46f)));
+    protected override void BuildParts() => _signpost = Picture.AddSprite("Stars", picture: null, MapLayers.Standing(new(-0.2f, -0.66f)));
 
     protected override void OnLoadComplete()
     {

@@ -11,7 +11,7 @@ public sealed class MapGround : WorldDrawable
     private static readonly Color LANE_EDGE = Color.Lerp(Palette.SAND, Palette.WOOD.Base, 0.45f);
     private static readonly Color CLAY = Color.Lerp(Palette.GRASS, Palette.WOOD.Light, 0.75f);
     private static readonly Color WET_GRASS = Color.Lerp(Palette.GRASS_FAR, Palette.TEAL.Base, 0.35f);
-    private static readonly Color NIGHT_GRASS = Color.Lerp(Palette.MEADOW_FAR, Palette.SKY.Shade, 0.25f);
+    private static readonly Color NIGHT_GRASS = Color.Lerp(Palette.LEAF.Base, Palette.TEAL.Shade, 0.4f);
 
     private readonly List<Strip> _land = [];
     private readonly List<Speck> _growth = [];
@@ -109,7 +109,7 @@ public sealed class MapGround : WorldDrawable
         _land.Add(Patch(Valley.KILN_BANK, Color.Lerp(Palette.GRASS_FAR, CLAY, 0.5f), rim: 0.5f));
         _land.Add(Patch(Valley.KILN_BANK, CLAY, middle: Palette.WOOD.Light));
         PaintTerrace(Valley.HILL, NIGHT_GRASS, height: 0.5f);
-        PaintTerrace(Valley.HILLTOP, Color.Lerp(NIGHT_GRASS, Palette.TEAL.Base, 0.35f), height: 0.42f);
+        PaintTerrace(Valley.HILLTOP, Color.Lerp(NIGHT_GRASS, Palette.GRASS, 0.35f), height: 0.42f);
 
         var clearing = new Rect(Valley.CLEARING.Centre - Valley.CLEARING.Radius, 2 * Valley.CLEARING.Radius).Grow(2);
         Scatter(_growth, "meadow-patch-1", count: 70, clearing, Palette.GRASS.WithAlpha(0.22f), size: 0.9f);
@@ -122,11 +122,12 @@ public sealed class MapGround : WorldDrawable
 
     private void PaintTerrace(Oval terrace, Color grass, float height)
     {
-        _land.Add(Patch(terrace, Palette.DEEP.Shade, rim: 0.12f, drop: height + 0.07f));
-        _land.Add(Patch(terrace, Palette.STONE.Shade, drop: height));
-        _land.Add(Patch(terrace, Palette.STONE.Base, drop: height * 0.62f));
-        _land.Add(Patch(terrace, Palette.TEAL.Rim, rim: 0.06f, drop: 0.07f));
-        _land.Add(Patch(terrace, grass, middle: Color.Lerp(grass, Palette.TEAL.Base, 0.4f)));
+        _land.Add(Patch(terrace, Palette.MEADOW_FAR, rim: 0.2f, drop: height + 0.1f));
+        _land.Add(Patch(terrace, Palette.SOIL.Shade, drop: height));
+        _land.Add(Patch(terrace, Palette.SOIL.Base, drop: height * 0.8f));
+        _land.Add(Patch(terrace, Palette.SOIL.Light, drop: height * 0.45f));
+        _land.Add(Patch(terrace, Palette.DEEP.Shade, rim: 0.05f, drop: 0.09f));
+        _land.Add(Patch(terrace, grass, middle: Color.Lerp(grass, Palette.GRASS, 0.4f)));
     }
 
     private void PaintLanes()

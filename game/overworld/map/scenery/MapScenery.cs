@@ -31,6 +31,9 @@ public sealed class MapScenery(SceneObject root, FogView fog, IReadOnlyList<Vect
         ("DECORATION_001_LEFT", 0.75f, -1.1f, 0.62f),
         ("DECORATION_006_LEFT", -13.3f, 1.35f, 0.7f), ("DECORATION_011_RIGHT", -10.7f, 1.55f, 0.7f), ("map-daisies", -13.2f, 0.4f, 1),
         ("map-stall", -13.3f, -6.2f, 1), ("map-stall-blue", -9.7f, -6.1f, 1), ("DECORATION_007_LEFT", -12.2f, -7, 0.6f),
+        ("map-tree-apple", -15.2f, -8, 0.9f), ("map-tree-apple", -10.8f, -8.5f, 0.85f), ("map-tree-gold", 0.4f, -3.4f, 0.8f),
+        ("map-tree-gold", 7, -8, 0.9f), ("map-spruce-night", -9.9f, -11.2f, 0.9f), ("map-spruce-night", -2.2f, -11.9f, 0.8f),
+        ("map-spruce-night", -3.4f, -8.6f, 0.75f), ("map-glowcaps", -5.4f, -11.3f, 1), ("map-glowcaps", -8.6f, -10.6f, -1),
         ("map-footbridge", 2.45f, -8.9f, 1),
         ("map-lilies", -12.1f, -2.2f, 1), ("map-reeds", -12.8f, -2, 0.9f), ("map-lilies", -23.2f, 0, 1), ("map-lilies", -21.3f, -7.2f, -1),
         ("map-rowing-boat", -22.7f, -5.3f, 1), ("map-rowing-boat", -22.3f, 1.8f, -1),
@@ -54,7 +57,7 @@ public sealed class MapScenery(SceneObject root, FogView fog, IReadOnlyList<Vect
         foreach (var place in Lattice(step: new(1.15f, 0.72f), jitter: 0.3f))
         {
             var outside = Valley.CLEARING.Reach(place) - 0.92f;
-            if (outside <= 0)
+            if (outside <= 0 || Valley.Offshore(place) > 0 || Valley.HILL.Reach(place + new Vector2(0, 1)) < 1.15f)
                 Grow(place);
             else if (_random.Unit() < 0.3f + (outside * 5) && IsDry(place, margin: 0.7f))
                 Add(Pick(WOODS), place, _random.Range(1, 1.3f), sways: true).Cover = Palette.VEIL.WithAlpha(Math.Min(0.4f, 0.1f + outside));
@@ -75,9 +78,9 @@ public sealed class MapScenery(SceneObject root, FogView fog, IReadOnlyList<Vect
     {
         var growth = QUARTERS.FirstOrDefault(quarter => quarter.Ground.Reach(place) < quarter.Reach).Growth ?? OPEN_LAND;
         var chance = _random.Unit();
-        if (chance < 0.3f && HasRoom(place, height: 1.3f))
+        if (chance < 0.42f && HasRoom(place, height: 1.1f))
             Add(Pick(growth.Trees), place, _random.Range(0.8f, 1.05f), sways: true);
-        else if (chance < 0.66f && HasRoom(place, height: 0.3f))
+        else if (chance < 0.72f && HasRoom(place, height: 0.3f))
             Add(Pick(growth.Small), place, _random.Range(0.85f, 1.1f));
     }
 
@@ -86,7 +89,7 @@ public sealed class MapScenery(SceneObject root, FogView fog, IReadOnlyList<Vect
     {
         var crown = place + new Vector2(0, height / 2);
         return IsDry(place, margin: 0.3f) && !IsPaved(place, margin: 0.35f) && !IsPaved(crown, margin: 0.2f) && !Valley.BROOK.IsNear(crown, 0.2f)
-            && !_keptFree.Any(p => MathF.Abs(p.X - place.X) < 1.15f + (height / 3) && place.Y < p.Y + 1 && place.Y + height > p.Y - 0.5f)
+            && !_keptFree.Any(p => MathF.Abs(p.X - place.X) < 1.15f + (height / 3) && place.Y < p.Y + 0.8f + height && place.Y + height > p.Y - 0.5f)
             && !_taken.Any(p => MathF.Abs(p.X - place.X) < 0.9f && place.Y < p.Y + 0.5f && place.Y + height > p.Y - 0.2f);
     }
 
