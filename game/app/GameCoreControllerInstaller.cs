@@ -147,6 +147,7 @@ public static class GameCoreControllerInstaller
 
         bindings.Bind<ExpeditionManager>().AndInterfaces();
         bindings.Bind<ExpeditionColours>();
+        bindings.Bind<ExpeditionCollector>();
 
         bindings.Bind<OrderManager>().AndInterfaces();
 

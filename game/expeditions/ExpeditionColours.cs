@@ -24,4 +24,12 @@ public sealed class ExpeditionColours
     public Color ExpeditionSiteBG { get; set; } = Palette.LEAF.Base;
 
     public Color ExpeditionStoryBG { get; set; } = Palette.CORAL.Base;
+
+    public Color GetBackground(ExpeditionType type) => type switch
+    {
+        ExpeditionType.STORY => ExpeditionStoryBG,
+        ExpeditionType.DISCOVERY => ExpeditionDiscoveryBG,
+        ExpeditionType.SITE or ExpeditionType.GENERATED => ExpeditionSiteBG,
+        ExpeditionType.Unknown => throw new ArgumentOutOfRangeException($"Error! Expedition cannot be of type {type}"),
+    };
 }

@@ -1,6 +1,7 @@
 using Amberlea.Bees;
 using Amberlea.Levels;
 using Amberlea.Mail;
+using Amberlea.Shop;
 
 namespace Amberlea.Expeditions;
 
@@ -188,7 +189,7 @@ public sealed class ExpeditionManager(ExpeditionListModel model) : IGameInitiali
         }
         else
         {
-            // TODO(shop): an offer that the expedition brings counts as a sequence
+            showsSequenceOnCollect |= ShopOfferController.DoesExpeditionFireOffer(id);
         }
 
         OnExpeditionDestroyed?.Invoke(id, showsSequenceOnCollect);

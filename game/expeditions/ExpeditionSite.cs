@@ -14,6 +14,11 @@ public sealed class ExpeditionSite(ExpeditionSiteModel model) : Expedition(model
     /// <summary>Counted from 1.</summary>
     public int CurrentLevel => Progression.CurrentElementIndex + 1;
 
+    /// <summary>Nothing at the last level.</summary>
+    public int? RunsToNextLevel => Progression.CurrentElementIndex < Progression.LastElementIndex && Progression.IsCurrentElementFinite
+        ? Math.Max(1, Progression.CurrentElement.InteractionTarget - Progression.InteractionCount)
+        : null;
+
     /// <summary>Nobody has been there yet.</summary>
     public bool IsPristine => Progression.IsDefault;
 

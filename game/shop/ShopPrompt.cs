@@ -17,7 +17,7 @@ public sealed class ShopPrompt(
         Ask(CurrencyType.HC, ShopOfferController.SKU_MID_HC_PACK, "BuyHCPrompt", describeAnswer);
 
     /// <inheritdoc cref="AskForAmber"/>
-    public void Ask(ID missingItem, ID sku, string analyticsEvent, Func<ModalDialogResultType, string>? describeAnswer = null)
+    public void Ask(ID missingItem, ID? sku, string analyticsEvent, Func<ModalDialogResultType, string>? describeAnswer = null)
     {
         var body = texts.GetString("CANT_AFFORD_DESC", texts.GetString(details.Get(missingItem).Plural));
         dialogs.Enqueue(new("CANT_AFFORD_TITLE", body, [new("YES"), new("NO")], genericDialog, Answer, BodyImagePath: missingItem));

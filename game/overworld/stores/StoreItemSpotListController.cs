@@ -1,4 +1,5 @@
 using Amberlea.Garden;
+using Amberlea.Shop;
 using Quillon.Extensions;
 using Quillon.Keystrand.Managers.Analytics;
 
@@ -19,6 +20,7 @@ public sealed class StoreItemSpotListController : ITickable
     [Inject] private readonly TimeController _timeController = null!;
     [Inject] private readonly AnalyticsManager _analyticsManager = null!;
     [Inject] private readonly IGameInitialisationCompleteAwaiter _gameInitialisation = null!;
+    [Inject] private readonly Lazy<ShopPrompt> _shopPrompt = null!;
     [Inject] private readonly IClock _clock = null!;
     [Inject] private readonly IWaits _waits = null!;
 
@@ -38,6 +40,13 @@ public sealed class StoreItemSpotListController : ITickable
     public event StoreItemSpotStateChanged? OnStoreItemRefreshed;
 
     public IReadOnlyDictionary<ID, StoreItemSpotController> AllStoreItemSpots => _spots;
+
+    /// <returns>The shop's pack of a store's tokens; nothing for any other item.</returns>
+    public static ID? GetPackOfTokens(ID tokenID) =>
+        tokenID == ITEM_TOKEN_GARDEN ? ShopOfferController.SKU_GARDEN_TOKENS
+        : tokenID == ITEM_TOKEN_DECORATION ? ShopOfferController.SKU_DECORATION_TOKENS
+        : tokenID == ITEM_TOKEN_CAFE ? ShopOfferController.SKU_CAFE_TOKENS
+        : null;
 
     public Task InitialiseAsync() => _initialisation.RunAsync();
 
@@ -110,7 +119,7 @@ public sealed class StoreItemSpotListController : ITickable
         var cost = GetCost(offer);
         if (!_inventory.HasAmount(cost))
         {
-            // TODO(shop): the can't-afford prompt
+            _shopPrompt.Value.Ask(cost.ItemID, GetPackOfTokens(cost.ItemID), "BuyTokenPrompt");
             return;
         }
 

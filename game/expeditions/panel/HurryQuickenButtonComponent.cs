@@ -1,0 +1,111 @@
+using Amberlea.Shop;
+using Quillon.Keystrand.Localisation;
+using Quillon.Keystrand.Managers.Analytics;
+
+namespace Amberlea.Expeditions;
+
+/// <summary>Brings the bees home sooner: at once for amber, or for nothing in the last seconds, or by half an hour with a tailwind.</summary>
+public sealed class HurryQuickenButtonComponent : Component
+{
+    internal const string HURRY_SOUND = "event:/SFX/BasicUI/Button_Hurry";
+
+    [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly ShopPrompt _shopPrompt = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
+
+    private AmberButton _hurryPayButton = null!;
+    private Button _hurryFreeButton = null!;
+    private ConfirmationButton _quickenButton = null!;
+    private AdQuickenButton _adQuickenButton = null!;
+    private Expedition? _expedition;
+    private int _currentHurryHCCost = -1;
+
+    /// <summary>Nothing once the time is over.</summary>
+    private Timer? RunningTimer => _expedition?.Timer is { IsComplete: false } timer ? timer : null;
+
+    public static HurryQuickenButtonComponent Build(SceneObject footer)
+    {
+        var hurry = footer.Add<HurryQuickenButtonComponent>();
+        var place = Layout.Centre(400, 114);
+        footer.Add(new LineLayout { Spacing = 30, Align = new(0.5f) });
+
+        hurry._adQuickenButton = AdQuickenButton.Build(footer, place);
+        var quicken = hurry._quickenButton = footer.AddTextButton<ConfirmationButton>("Quicken", "EXPEDITION_QUICKEN", ButtonStyle.Secondary, place);
+        quicken.Label!.Rect.Apply(Layout.Fill(30, 6, 126, 14));
+        var cost = MonetizationManager.QUICKEN_EXPEDITION_COST;
+        quicken.AddImage("Item", cost.ItemID, Layout.Right(88, 88).Moved(-32, 6)).AddLabel("Amount", $"{cost.Amount}", TextStyle.Amount.At(1, 0));
+        quicken.OnClicked += hurry.QuickenExpedition;
+
+        hurry._hurryPayButton = AmberButton.Build(footer, "Hurry", "EXPEDITION_HURRY", place);
+        hurry._hurryPayButton.Button.OnClicked += hurry.HurryExpedition;
+        hurry._hurryFreeButton = footer.AddTextButton("HurryFree", "EXPEDITION_HURRY_FREE", ButtonStyle.Primary, place);
+        hurry._hurryFreeButton.OnClicked += hurry.HurryExpedition;
+        quicken.Object.Active = hurry._hurryPayButton.Object.Active = hurry._hurryFreeButton.Object.Active = false;
+        return hurry;
+    }
+
+    public void Setup(Expedition expedition)
+    {
+        _expedition = expedition;
+        Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => RefreshButtons());
+        FollowPrice();
+        _adQuickenButton.Setup(expedition);
+    }
+
+    protected override void OnFrame(float delta) => FollowPrice();
+
+    internal static int PriceOf(Timer timer) => MonetizationManager.GetHurryHCCostForNormalCooldown(timer.SecondsRemaining);
+
+    private void FollowPrice()
+    {
+        if (RunningTimer is not { } timer || PriceOf(timer) == _currentHurryHCCost)
+            return;
+
+        _currentHurryHCCost = PriceOf(timer);
+        RefreshButtons();
+    }
+
+    private void RefreshButtons()
+    {
+        var price = _currentHurryHCCost;
+        _hurryPayButton.ShowPrice(price, canAfford: _inventory.HasAmount(CurrencyType.HC, price));
+        _hurryPayButton.Object.Active = price > 0;
+        _hurryFreeButton.Object.Active = price == 0;
+        _quickenButton.Object.Active = price > 0 && _inventory.HasAmount(MonetizationManager.QUICKEN_EXPEDITION_COST);
+    }
+
+    private void HurryExpedition()
+    {
+        if (RunningTimer is not { } timer)
+            return;
+
+        var price = PriceOf(timer);
+        if (!_inventory.HasAmount(CurrencyType.HC, price))
+        {
+            _shopPrompt.AskForAmber();
+            return;
+        }
+
+        _audioController.FireAndForget(HURRY_SOUND);
+        timer.HurryTimerFully();
+
+        // Nobody should pay for a failure.
+        _expedition!.WasSuccessful = true;
+        if (price == 0)
+            return;
+
+        _inventory.RemoveAmount(CurrencyType.HC, price);
+        _analyticsManager.LogEventHCSink(price, "HurryExpedition", new EventParameter("ExpeditionID", _expedition.ExpeditionID.Value));
+    }
+
+    private void QuickenExpedition()
+    {
+        if (RunningTimer is not { } timer || !_inventory.HasAmount(MonetizationManager.QUICKEN_EXPEDITION_COST))
+            return;
+
+        _audioController.FireAndForget(HURRY_SOUND);
+        _inventory.RemoveAmount(MonetizationManager.QUICKEN_EXPEDITION_COST);
+        timer.HurryTimeByAmount(MonetizationManager.QUICKEN_EXPEDITION_TIMESKIP);
+    }
+}
