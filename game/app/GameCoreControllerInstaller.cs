@@ -54,7 +54,7 @@ public static class GameCoreControllerInstaller
 
         bindings.Bind<GardenGridEntityListController>().AndInterfaces();
 
-        //~ bindings.Bind<GardenEntityListController>().AndInterfaces();
+        bindings.Bind<GardenEntityListController>().AndInterfaces();
 
         bindings.Bind<ItemManager>();
         bindings.Bind<HapticFeedbackController>();

@@ -36,6 +36,8 @@ public static class GameCoreFactoryInstaller
         bindings.Bind<Timer.ExistingFactory>();
         bindings.Bind<RepeatingTimer.Factory>();
         bindings.Bind<RepeatingTimer.ExistingFactory>();
+        bindings.Factory<WeedMicroEventController.Factory>();
+        bindings.Factory<FloatingSeedMicroEventController.Factory>();
         bindings.Bind<ForestFriend.Factory>();
     }
 }

@@ -20,5 +20,8 @@ public static class GameCoreSettings
         bindings.Settings<BeeActionSettings>("Bee actions");
         bindings.Settings<BeeController.Settings>("Explorers");
         bindings.Settings<NectarCollectionController.Settings>("Nectar collector");
+        bindings.Settings<MicroEventDirector.Settings>("Garden surprises");
+        bindings.Settings<WeedMicroEventController.Settings>("Garden surprises", prefix: "Weed");
+        bindings.Settings<FloatingSeedMicroEventController.Settings>("Garden surprises", prefix: "FloatingSeed");
     }
 }

@@ -8,6 +8,7 @@ namespace Amberlea.Garden;
 public sealed class GardenScene : SceneDescription
 {
     private static readonly Vector2Int HIVE_CELL = new(10, 10);
+    private static readonly Vector2Int BOWL_CELL = new(11, 8);
 
     private GardenSceneAssistant _sceneAssistant = null!;
     private WorldBounds _worldBounds = null!;
@@ -15,6 +16,8 @@ public sealed class GardenScene : SceneDescription
     private GridView _creationGrid = null!;
     private GardenGridEntityViewListController _viewList = null!;
     private GardenInWorldHiveView _hive = null!;
+    private NectarCollectorView _nectarCollector = null!;
+    private GridViewHighlighter _highlighter = null!;
     private OffScreenIndicatorPanel _arrows = null!;
 
     public override void Build(Scene scene)
@@ -35,11 +38,9 @@ public sealed class GardenScene : SceneDescription
         GardenScenery.Build(scene, _baseGrid.GridSize);
         _viewList = scene.Add("Entities").Add<GardenGridEntityViewListController>();
         _hive = GardenInWorldHiveView.Build(scene, _baseGrid.ConvertCellPositionToWorldPosition(HIVE_CELL));
-
-        // TODO(garden/nectar): the nectar bowl at 11,8.
-
-        // TODO(garden/placement): the highlighter and the grid lines.
-
+        _nectarCollector = NectarCollectorView.Build(scene.Add("NectarCollector", new Vector3(_baseGrid.ConvertCellPositionToWorldPosition(BOWL_CELL), 0)));
+        _highlighter = GridViewHighlighter.Build(_baseGrid);
+        _viewList.Object.Add<GardenEntityViewListController>();
         _arrows = OffScreenIndicatorPanel.Build(scene.AddCanvas("Canvas", CanvasOrder.OFF_SCREEN_ARROWS));
     }
 
@@ -58,6 +59,8 @@ public sealed class GardenScene : SceneDescription
         bindings.Instance(_viewList).As<ITileOccupationChecker>();
         bindings.Bind<TileViewCreatorListController>().AndInterfaces();
         bindings.Instance(_hive).As<InWorldHiveView>();
+        bindings.Instance(_nectarCollector);
+        bindings.Instance(_highlighter);
 
         // TODO(bees): the garden's bee views. Then BeeViewListControllerBase is no longer optional for those who take it here.
 
@@ -69,8 +72,13 @@ public sealed class GardenScene : SceneDescription
         bindings.Factory<EntityActionMarker.Factory>().From("Marker", EntityActionMarker.Build);
         bindings.Factory<TimerTextDisplay.Factory>().From(() => TimerTextDisplay.BuildInWorld(entities, GardenLayers.MARKERS));
         bindings.Bind<PlantDiscoverySequence>();
-
-        // TODO(garden/obstacles): the views of obstacles, decorations, weeds and the floating seed, their settings and "WeedHelpText".
+        bindings.Settings<MineView.Settings>("Garden");
+        bindings.Factory<MineView.Factory>().From(entities, MineView.Build);
+        bindings.Factory<WeedView.Factory>().From(entities, WeedView.Build);
+        bindings.Factory<DecorationView.Factory>().From(entities, DecorationView.Build);
+        bindings.Factory<FloatingSeedView.Factory>().From("FloatingSeed", FloatingSeedView.Build);
+        bindings.Factory<FloatingHelpText.Factory>()
+            .From("WeedHelpText", root => FloatingHelpText.Build(root, "WEED_HELP", GardenLayers.MARKERS)).Id("WeedHelpText");
     }
 
     /// <summary>How a player first sees the garden.</summary>

@@ -26,6 +26,17 @@ public sealed record DecorationData(
     /// <returns>Nothing if it can't face that way.</returns>
     public ID? TryGetFootprintID(string rotationID) =>
         IsAnimated ? Skeletons!.GetValueOrDefault(rotationID).FootprintID : Sprites?.GetValueOrDefault(rotationID);
+
+    public ID GetSkinName(string rotationID) => AnimationOf(rotationID, "Skin").SkinName;
+
+    public ID GetAnimationName(string rotationID) => AnimationOf(rotationID, "Animation").AnimationName;
+
+    public Vector2 GetOffset(string rotationID) => AnimationOf(rotationID, "Vector Offset").Offset;
+
+    private DecorationAnimationData AnimationOf(string rotationID, string wanted) =>
+        !IsAnimated ? throw new InvalidOperationException($"Skeleton data was asked of the static decoration {ID}.")
+        : Skeletons!.TryGetValue(rotationID, out var animation) ? animation
+        : throw new ArgumentException($"{wanted} data not found for rotation ID {rotationID}", nameof(rotationID));
 }
 
 public readonly record struct DecorationAnimationData(ID FootprintID, ID SkinName, ID AnimationName, Vector2 Offset);

@@ -15,6 +15,9 @@ public sealed class GardenGridEntityViewListController : Component, ITileOccupat
     [Inject] private readonly CropView.Factory _cropViewFactory = null!;
     [Inject] private readonly ShrubView.Factory _shrubViewFactory = null!;
     [Inject] private readonly TreeView.Factory _treeViewFactory = null!;
+    [Inject] private readonly MineView.Factory _mineViewFactory = null!;
+    [Inject] private readonly WeedView.Factory _weedViewFactory = null!;
+    [Inject] private readonly DecorationView.Factory _decorationViewFactory = null!;
     [Inject] private readonly ViewContextListController _viewContextListController = null!;
     [Inject] private readonly BaseTileGridView _baseTileGridView = null!;
     [Inject] private readonly IRandom _random = null!;
@@ -23,6 +26,9 @@ public sealed class GardenGridEntityViewListController : Component, ITileOccupat
     private readonly Dictionary<string, CropView> _allCropViews = [];
     private readonly Dictionary<string, ShrubView> _allShrubViews = [];
     private readonly Dictionary<string, TreeView> _allTreeViews = [];
+    private readonly Dictionary<string, MineView> _allMineViews = [];
+    private readonly Dictionary<string, WeedView> _allWeedViews = [];
+    private readonly Dictionary<string, DecorationView> _allDecorationViews = [];
     private readonly Dictionary<string, Vector2Int> _beeIdleGridLocations = [];
     private readonly TaskCompletionSource _initCompletionSource = new();
 
@@ -42,6 +48,12 @@ public sealed class GardenGridEntityViewListController : Component, ITileOccupat
     public IReadOnlyDictionary<string, ShrubView> AllShrubViews => _allShrubViews;
 
     public IReadOnlyDictionary<string, TreeView> AllTreeViews => _allTreeViews;
+
+    public IReadOnlyDictionary<string, MineView> AllMineViews => _allMineViews;
+
+    public IReadOnlyDictionary<string, WeedView> AllWeedViews => _allWeedViews;
+
+    public IReadOnlyDictionary<string, DecorationView> AllDecorationViews => _allDecorationViews;
 
     public bool IsDiscoveryAnimationPlaying { get; private set; }
 
@@ -129,7 +141,9 @@ public sealed class GardenGridEntityViewListController : Component, ITileOccupat
         Observe(h => _garden.OnFlowerCreated += h, h => _garden.OnFlowerCreated -= h, flowers.Add);
         Observe(h => _garden.OnFlowerDestroyed += h, h => _garden.OnFlowerDestroyed -= h, flowers.Remove);
 
-        // TODO(garden/obstacles): the same three lines for obstacles, with AllMineViews and TryGetMineView.
+        var mines = Show(_garden.AllMineControllers, _allMineViews, (mine, _) => _mineViewFactory.Create(mine));
+        Observe(h => _garden.OnMineCreated += h, h => _garden.OnMineCreated -= h, mines.Add);
+        Observe(h => _garden.OnMineDestroyed += h, h => _garden.OnMineDestroyed -= h, mines.Remove);
 
         var crops = Show(_garden.AllCropControllers, _allCropViews, _cropViewFactory.Create);
         Observe(h => _garden.OnCropCreated += h, h => _garden.OnCropCreated -= h, crops.Add);
@@ -143,9 +157,13 @@ public sealed class GardenGridEntityViewListController : Component, ITileOccupat
         Observe(h => _garden.OnTreeCreated += h, h => _garden.OnTreeCreated -= h, trees.Add);
         Observe(h => _garden.OnTreeDestroyed += h, h => _garden.OnTreeDestroyed -= h, trees.Remove);
 
-        // TODO(garden/microevents): the same three lines for weeds, with AllWeedViews.
+        var weeds = Show(_garden.AllWeedControllers, _allWeedViews, (weed, _) => _weedViewFactory.Create(weed));
+        Observe(h => _garden.OnWeedCreated += h, h => _garden.OnWeedCreated -= h, weeds.Add);
+        Observe(h => _garden.OnWeedDestroyed += h, h => _garden.OnWeedDestroyed -= h, weeds.Remove);
 
-        // TODO(garden/decorations): the same three lines for decorations, with AllDecorationViews and TryGetDecorationView.
+        var decorations = Show(_garden.AllDecorationControllers, _allDecorationViews, (decoration, _) => _decorationViewFactory.Create(decoration));
+        Observe(h => _garden.OnDecorationCreated += h, h => _garden.OnDecorationCreated -= h, decorations.Add);
+        Observe(h => _garden.OnDecorationDestroyed += h, h => _garden.OnDecorationDestroyed -= h, decorations.Remove);
 
         _initCompletionSource.SetResult();
     }

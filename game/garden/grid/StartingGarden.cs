@@ -1,6 +1,6 @@
 namespace Amberlea.Garden;
 
-/// <summary>Paints the garden's two grids from the table of its cells. Neither is seen: the grass is a tilemap of its own.</summary>
+/// <summary>Paints the garden's two grids from the table of its cells. Only the edit menu shows the base grid: the grass is a tilemap of its own.</summary>
 public static class StartingGarden
 {
     public static BaseTileGridView BuildBaseGrid(Scene scene, DataStore dataStore)
@@ -9,7 +9,8 @@ public static class StartingGarden
         var grid = map.Object.Add(new BaseTileGridView
         {
             Tilemap = map,
-            AccessibleTile = new() { Name = "Open" },
+            ShowTilemapRenderer = false,
+            AccessibleTile = GridViewHighlighter.CreateFreeTile(scene.Runtime.Pictures),
             InaccessibleTile = new() { Name = "Blocked" },
         });
         foreach (var cell in dataStore.Get<GardenCellData>().Items)
@@ -31,8 +32,7 @@ public static class StartingGarden
         null => null,
         var id when dataStore.Get<FlowerData>().Contains(id) => new FlowerCreationTile(id, cell.StageIndex ?? 0, cell.InteractionCount ?? 0),
         var id when dataStore.Get<TreeData>().Contains(id) => new TreeCreationTile(id),
-
-        // TODO(garden/obstacles): the creation tiles of obstacles and decorations.
-        _ => null,
+        var id when dataStore.Get<DecorationData>().Contains(id) => new DecorationCreationTile(id),
+        var id => new MineCreationTile(id),
     };
 }

@@ -49,7 +49,7 @@ public sealed class NectarCollectorView : SortedView
     /// <param name="root">Stands at the bowl's foot.</param>
     public static NectarCollectorView Build(SceneObject root)
     {
-        var view = root.Add<NectarCollectorView>();
+        var view = root.Add(new NectarCollectorView { IsByHeightAlone = true });
         var pictures = root.Runtime.Pictures;
         root.Add(new BoxShape { Offset = new(0, 0.42f), Size = new(0.86f, 1.04f) });
         view._glow = root.Add(new PowerItemGlow { SortingLayer = GardenLayers.THINGS });

@@ -1,8 +1,10 @@
 namespace Amberlea.Garden;
 
 /// <summary>Opens and closes the garden's edit menu.</summary>
-public sealed class GardenPlacementMenuSceneController : SceneController
+public sealed class GardenPlacementMenuSceneController : PlaceholderSceneController<GardenPlacementView>
 {
+    private Task _closing = Task.CompletedTask;
+
     public event Action? OnAnimateOutStarted;
 
     public override SceneControllerMode Mode => SceneControllerMode.Overlay;
@@ -11,11 +13,51 @@ public sealed class GardenPlacementMenuSceneController : SceneController
 
     public Task OpenMenuAsync() => LoadSceneAsync();
 
-    // TODO: the menu's scene and its animation
-    public Task CloseMenuAsync()
+    /// <summary>Whoever asks while it slides out waits for the same end.</summary>
+    public Task CloseMenuAsync() => _closing.IsCompleted ? _closing = CloseAsync() : _closing;
+
+    private async Task CloseAsync()
     {
         if (IsLoaded)
+        {
             OnAnimateOutStarted?.Invoke();
-        return UnloadSceneAsync();
+
+            // The garden may go meanwhile, and take the menu with it.
+            await TargetComponent.AnimateOutAsync().CompletesAsync();
+        }
+
+        await UnloadSceneAsync();
+    }
+}
+
+/// <summary>The edit menu over the garden: a palette at the side, and every pointer in the world is its own.</summary>
+[Scene("GardenPlacementMenu")]
+public sealed class GardenPlacementMenu : SceneDescription
+{
+    private GardenPlacementView _view = null!;
+    private GardenPlacementMenuInputHandler _inputHandler = null!;
+    private EntitySelector _selector = null!;
+    private Canvas _dragged = null!;
+
+    public override void Build(Scene scene)
+    {
+        _inputHandler = scene.Add("Ground").Add<GardenPlacementMenuInputHandler>();
+        var canvas = scene.AddCanvas("Canvas", CanvasOrder.SIDE_PANEL);
+        _selector = EntitySelector.Build(scene.Add("Selector"), canvas);
+        _view = GardenPlacementView.Build(canvas);
+        _dragged = scene.AddCanvas("Dragged", CanvasOrder.DRAGGED);
+    }
+
+    public override void Bind(Bindings bindings)
+    {
+        bindings.Instance(_view);
+        bindings.Instance(_inputHandler);
+        bindings.Instance(_selector);
+        bindings.Factory<PlaceableEntityMenuItem.Pool>().From(_view.ScrollView.Content.Object, PlaceableEntityMenuItem.Build);
+        bindings.Factory<PlaceableEntityDraggableItem.Factory>().From(_dragged.Object, PlaceableEntityDraggableItem.Build);
+        bindings.Factory<PlaceableStaticEntityInWorldPreviewItem.Factory>().From("Preview", PlaceableStaticEntityInWorldPreviewItem.Build);
+        bindings.Factory<PlaceableSkeletonEntityInWorldPreviewItem.Factory>().From("Preview", PlaceableSkeletonEntityInWorldPreviewItem.Build);
+        bindings.Bind<PlaceableEntityInWorldPreviewItem.Factory>();
+        bindings.Factory<ItemToolTip.Factory>().From(_view.TooltipPosition, ItemToolTip.Build);
     }
 }

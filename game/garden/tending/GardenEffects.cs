@@ -107,25 +107,6 @@ public static class GardenEffects
         ColorOverLife = Passing(Color.White),
     });
 
-    /// <summary>Rays and sparkles about something on which the held power item would work.</summary>
-    public static SceneObject AddPowerItemShine(SceneObject parent, Vector2 place)
-    {
-        var sparkles = Add(parent, "Shine", place, new()
-        {
-            Pictures = Find(parent, "particle-sparkle"),
-            Loops = true,
-            Rate = 14,
-            Lifetime = new(0.5f, 0.9f),
-            Area = new(0.5f, 0.4f),
-            Speed = new(0.4f, 0.8f),
-            Size = new(0.2f, 0.42f),
-            SizeOverLife = [0.2f, 1, 0],
-            ColorOverLife = [Palette.SUN.Light],
-        });
-        Add(sparkles, "Rays", Vector2.Zero, Rays(parent, size: 0.7f, Palette.SUN.Light)).Get<ParticleSystem>()!.SimulationSpeed = 4;
-        return sparkles;
-    }
-
     /// <summary>Wheels of rays that turn slowly and fade into each other.</summary>
     private static ParticleSettings Rays(SceneObject parent, float size, Color color) => new()
     {

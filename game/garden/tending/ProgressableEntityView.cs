@@ -15,8 +15,7 @@ public abstract class ProgressableEntityView : GridEntityView
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly OverworldSceneController _overworldSceneController = null!;
     [Inject] private readonly HiveSceneController _hiveSceneController = null!;
-    private SceneObject? _powerItemEffect;
-    private string? _powerItemSound;
+    private PowerItemGlow _glow = null!;
 
     public event Action? OnEntityStatusPanelOpened;
 
@@ -64,18 +63,11 @@ public abstract class ProgressableEntityView : GridEntityView
     /// <returns>Where in the world the item is to be held.</returns>
     public virtual Vector2 SetPowerItemDragFeedback(bool shouldShow)
     {
-        if (!shouldShow)
-        {
-            EndPowerItemFeedback();
-            UI.MarkDirty();
-        }
-        else if (_powerItemEffect is null)
-        {
+        _glow.SetShown(shouldShow, Heart);
+        if (shouldShow)
             UI.EntityActionMarker.SetMarkerShowing(false);
-            _powerItemSound = _audioController.NewAudioEventBuilder("event:/SFX/GardenScene/PowerItem_Rays").FireAndRetain();
-            _powerItemEffect = GardenEffects.AddPowerItemShine(Object, Heart);
-        }
-
+        else
+            UI.MarkDirty();
         return Transform.ToWorld(Heart);
     }
 
@@ -86,6 +78,7 @@ public abstract class ProgressableEntityView : GridEntityView
     {
         var view = Build<TView>(parent);
         view.UI = view.Object.Add(new TUI { View = view });
+        view._glow = view.Object.Add(new PowerItemGlow { SortingLayer = GardenLayers.THINGS });
         return view;
     }
 
@@ -95,20 +88,10 @@ public abstract class ProgressableEntityView : GridEntityView
         Observe(h => Garden.OnMineDestroyed += h, h => Garden.OnMineDestroyed -= h, OnMineDestroyed);
     }
 
-    protected override void OnDestroyed() => EndPowerItemFeedback();
-
     protected override void OnPictureShown() => UI.MarkDirty();
 
     /// <summary>Any obstacle of the garden is gone, and its cells are free already.</summary>
     protected virtual void OnMineDestroyed(string entityID)
     {
-    }
-
-    private void EndPowerItemFeedback()
-    {
-        if (_powerItemSound is not null)
-            _audioController.StopEvent(_powerItemSound);
-        _powerItemEffect?.Destroy();
-        (_powerItemEffect, _powerItemSound) = (null, null);
     }
 }
