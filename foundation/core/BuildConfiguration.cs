@@ -16,6 +16,9 @@ public sealed class BuildConfiguration
     /// <summary>The game may be played without the platform server.</summary>
     public bool AllowOfflinePlay { get; init; }
 
+    /// <summary>Another game of ours for the news page: its address, and its name in analytics.</summary>
+    public (string Address, string AnalyticsID)? AdvertisedGame { get; init; }
+
     public int BuildNumber => OperatingSystem.IsAndroid() ? androidVersionCode : iosBuildNumber;
     public bool DebugMenuEnabled => EnableDeveloperFeatures && DebugMenu;
     public bool ShowDetailedErrors => EnableDeveloperFeatures && DetailedErrors;

@@ -1,7 +1,9 @@
 using Amberlea.Bees;
 using Amberlea.Cutscenes;
 using Amberlea.Events;
+using Amberlea.Friends;
 using Amberlea.Garden;
+using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Collection;
 
@@ -18,10 +20,13 @@ public sealed class CollectionUIInformation : IGameInitialisationCompleteListene
     [Inject] private readonly BeeListController _beeListController = null!;
     [Inject] private readonly BeeChoreListController _beeChoreListController = null!;
     [Inject] private readonly GardenGridEntityListController _gardenGridEntityListController = null!;
+    [Inject] private readonly Lazy<ForestFriendManager> _forestFriendManager = null!;
     [Inject] private readonly Lazy<EventDirector> _eventDirector = null!;
     [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
     [Inject] private readonly InventoryCategoryLookup _inventoryCategoryLookup = null!;
     [Inject] private readonly CutsceneSceneController _cutsceneSceneController = null!;
+    [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
+    [Inject] private readonly DataStore _dataStore = null!;
 
     public event Action? OnEntityIconMarkedAsViewed;
 
@@ -37,6 +42,7 @@ public sealed class CollectionUIInformation : IGameInitialisationCompleteListene
         await _beeChoreListController.InitialiseAsync();
         await _basicDetailsProvider.InitialiseAsync();
         await _gardenGridEntityListController.InitialiseAsync();
+        await _forestFriendManager.Value.InitialiseAsync();
     }
 
     public void OnGameInitialisationCompleted() => _cutsceneSceneController.OnCutsceneStarted += MarkCutsceneAsUnlocked;
@@ -59,15 +65,23 @@ public sealed class CollectionUIInformation : IGameInitialisationCompleteListene
 
     public void MarkNewsAsViewed() => _model.SeenNewsVersion = NEWS_VERSION;
 
+    public string GetLocalisedChoreText(BeeChoreData beeChoreData) =>
+        new ChoreTexts(_localisationProvider, _basicDetailsProvider, _dataStore).GetLocalisedChoreText(beeChoreData);
+
     public bool DoAnyBeesHavesChoresToClaim() => _beeListController.AllBees.Values.Any(_beeChoreListController.DoesBeeHaveChoresToClaim);
 
     public bool AreAnyBeesUnviewed() => _beeListController.AllBees.Values.Any(bee => !HasIDBeenViewed(bee.BeeModel.EntityID));
 
     public bool AreAnyPlantsUnviewed() => _gardenGridEntityListController.DiscoveredEntitiesIDs.Any(id => IsPlant(id) && !HasIDBeenViewed(id));
 
-    public bool AreAnyFriendsUnviewed() => false; // TODO(collection): friends.
+    public bool AreAnyFriendsUnviewed() => _forestFriendManager.Value.ForestFriendCollection.Keys.Any(id => IsFriendRevealed(id) && !HasIDBeenViewed(id));
 
     public bool AreAnyGuestsUnviewed() => GuestCollectionData.GuestLookup.Keys.Any(id => IsGuestDiscovered(id) && !HasIDBeenViewed(id));
+
+    /// <summary>The player has found the friend's home, and has met her too.</summary>
+    public bool IsFriendRevealed(ID friendID) =>
+        _forestFriendManager.Value.IsForestFriendDiscovered(friendID)
+        && _forestFriendManager.Value.GetFriendshipLevelForForestFriend(friendID) > 0;
 
     public bool IsGuestDiscovered(ID guestID)
     {
@@ -78,7 +92,7 @@ public sealed class CollectionUIInformation : IGameInitialisationCompleteListene
         if (guestID == GuestCollectionData.GUEST_HC_CHARACTER)
             return true;
 
-        throw new ArgumentException($"ID ({guestID}) has not been set up to be used by TabContentsRowGuests", nameof(guestID));
+        throw new ArgumentException($"ID ({guestID}) has not been set up to be used by {nameof(TabContentsRowGuests)}", nameof(guestID));
     }
 
     private bool IsPlant(ID id) =>

@@ -15,6 +15,5 @@ public sealed class CollectionUIContentSceneController : SceneController
 [Scene("CollectionUIContentScene")]
 public sealed class CollectionUIContentScene : SceneDescription
 {
-    // TODO(collection): the book.
-    public override void Build(Scene scene) => scene.AddCanvas("Canvas");
+    public override void Build(Scene scene) => CollectionUIContentSceneAssistant.Build(scene.AddCanvas("Canvas", CanvasOrder.PANEL));
 }

@@ -1,13 +1,29 @@
 namespace Amberlea.Collection;
 
 /// <summary>Opens the page of a bee, a plant, a friend or a guest.</summary>
-public sealed class CollectionUIInfoSceneController : SceneController
+public sealed class CollectionUIInfoSceneController : PlaceholderSceneController<CollectionUIInfoSceneAssistant>
 {
     public override SceneControllerMode Mode => SceneControllerMode.Overlay;
 
     public override string SceneAssetID => "CollectionUIInfoScene";
 
-    public Task OpenMenuAsync(ID id) => LoadSceneAsync();
+    /// <summary>Does nothing while a page is open or on its way.</summary>
+    public async Task OpenMenuAsync(ID id)
+    {
+        if (IsLoadingOrLoaded)
+            return;
+
+        await LoadSceneAsync();
+        try
+        {
+            TargetComponent.Setup(id);
+        }
+        catch
+        {
+            await UnloadSceneAsync();
+            throw;
+        }
+    }
 
     public Task CloseMenuAsync() => UnloadSceneAsync();
 }
@@ -15,6 +31,5 @@ public sealed class CollectionUIInfoSceneController : SceneController
 [Scene("CollectionUIInfoScene")]
 public sealed class CollectionUIInfoScene : SceneDescription
 {
-    // TODO(collection): the pages.
-    public override void Build(Scene scene) => scene.AddCanvas("Canvas");
+    public override void Build(Scene scene) => CollectionUIInfoSceneAssistant.Build(scene.AddCanvas("Canvas", CanvasOrder.PANEL));
 }

@@ -12,7 +12,6 @@ namespace Amberlea.Recipes;
 public sealed class WorkshopRecipeBook : Component
 {
     private const float PORTRAIT_FADE = 0.3f;
-    private const float PRINT_FADE = 0.15f;
     private const float PORTRAIT = 232;
 
     [Inject] private readonly DataStore _dataStore = null!;
@@ -208,17 +207,10 @@ public sealed class WorkshopRecipeBook : Component
         _tabs.Add(tab);
     }
 
-    /// <summary>The new recipes come to light once the leaf lies.</summary>
     private void TurnLeaf(bool forwards)
     {
         _audioController.FireAndForget("event:/SFX/BasicUI/Page_Turn");
-        Tweens.Kill(_print);
-        (_print.Alpha, _print.TakesTaps) = (0, false);
-        _leaf.Turn(forwards).OnCompleted(() =>
-        {
-            _print.TakesTaps = true;
-            _print.FadeTo(1, PRINT_FADE, Ease.OutCubic);
-        });
+        _leaf.Turn(forwards, _print);
     }
 
     private void RefreshCraftingStationCell()

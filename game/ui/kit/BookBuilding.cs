@@ -26,7 +26,13 @@ public static class BookBuilding
         frame.Body.AddImage("Fold", "ui-book-fold", Strip(x: 0, width: 144, top: 0, bottom: 0));
         return frame;
 
-        Image AddSprig(Layout layout) => frame.Body.AddImage("Sprig", "ui-page-sprig", layout.About(0.5f, 0));
+        // Faint, since words may scroll over them.
+        Image AddSprig(Layout layout)
+        {
+            var sprig = frame.Body.AddImage("Sprig", "ui-page-sprig", layout.About(0.5f, 0));
+            sprig.Alpha = 0.4f;
+            return sprig;
+        }
     }
 
     /// <summary>Adds the column for a book's tabs, whose ends lie under the cover.</summary>

@@ -6,6 +6,7 @@ namespace Amberlea.UI;
 public sealed class TurningLeaf : Graphic
 {
     private const float DURATION = 0.42f;
+    private const float PRINT_FADE_DURATION = 0.15f;
     private const int STRIPS = 14;
 
     /// <summary>How far the free edge hangs behind the fold.</summary>
@@ -21,11 +22,18 @@ public sealed class TurningLeaf : Graphic
 
     /// <summary>Turns it over once and leaves it out of sight.</summary>
     /// <param name="forwards">From the right to the left.</param>
-    public Tween Turn(bool forwards)
+    /// <param name="print">What stands on the pages. It comes to light, and takes taps, once the leaf lies.</param>
+    public void Turn(bool forwards, Group print)
     {
         Tweens.Kill(this);
+        Tweens.Kill(print);
+        (print.Alpha, print.TakesTaps) = (0, false);
         _turn = forwards ? 0 : 1;
-        return Tweens.Number(this, () => _turn, t => _turn = t, 1 - _turn, DURATION, Ease.InOutSine);
+        Tweens.Number(this, () => _turn, t => _turn = t, 1 - _turn, DURATION, Ease.InOutSine).OnCompleted(() =>
+        {
+            print.TakesTaps = true;
+            print.FadeTo(1, PRINT_FADE_DURATION, Ease.OutCubic);
+        });
     }
 
     protected override void Draw(DrawList list, in Matrix3x2 place, float alpha)
