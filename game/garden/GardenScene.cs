@@ -1,4 +1,5 @@
 using System.Numerics;
+using Amberlea.Bees;
 using Amberlea.Hive;
 
 namespace Amberlea.Garden;
@@ -18,6 +19,7 @@ public sealed class GardenScene : SceneDescription
     private GardenInWorldHiveView _hive = null!;
     private NectarCollectorView _nectarCollector = null!;
     private GridViewHighlighter _highlighter = null!;
+    private SceneObject _bees = null!;
     private OffScreenIndicatorPanel _arrows = null!;
 
     public override void Build(Scene scene)
@@ -41,6 +43,7 @@ public sealed class GardenScene : SceneDescription
         _nectarCollector = NectarCollectorView.Build(scene.Add("NectarCollector", new Vector3(_baseGrid.ConvertCellPositionToWorldPosition(BOWL_CELL), 0)));
         _highlighter = GridViewHighlighter.Build(_baseGrid);
         _viewList.Object.Add<GardenEntityViewListController>();
+        _bees = scene.Add("Bees");
         _arrows = OffScreenIndicatorPanel.Build(scene.AddCanvas("Canvas", CanvasOrder.OFF_SCREEN_ARROWS));
     }
 
@@ -62,7 +65,8 @@ public sealed class GardenScene : SceneDescription
         bindings.Instance(_nectarCollector);
         bindings.Instance(_highlighter);
 
-        // TODO(bees): the garden's bee views. Then BeeViewListControllerBase is no longer optional for those who take it here.
+        bindings.Factory<GardenBeeView.Factory>().From(_bees, GardenBeeView.Build);
+        bindings.Bind<GardenBeeViewListController>().AndInterfaces().As<BeeViewListControllerBase>();
 
         var entities = _viewList.Object;
         bindings.Factory<FlowerView.Factory>().From(entities, FlowerView.Build);

@@ -18,7 +18,7 @@ public sealed class GardenSceneAssistant : PlaceholderGameSceneAssistant
     [Inject] private readonly MilestoneManager _milestoneManager = null!;
     [Inject] private readonly CutsceneSceneController _cutsceneSceneController = null!;
     [Inject] private readonly GardenGridEntityViewListController _viewList = null!;
-    [Inject] private readonly BeeViewListControllerBase? _beeViews = null;
+    [Inject] private readonly BeeViewListControllerBase _beeViews = null!;
     [Inject] private readonly InWorldHiveView _inWorldHiveView = null!;
     [Inject] private readonly IPersistenceManager _persistenceManager = null!;
     [Inject] private readonly MellixAccountProvider _accountProvider = null!;
@@ -27,7 +27,7 @@ public sealed class GardenSceneAssistant : PlaceholderGameSceneAssistant
 
     public override Task LoadCriticalAssets() => Await(Object.Runtime.Waits.All(
         _viewList.GetInitialisationAwaiter(),
-        _beeViews?.GetInitialisationAwaiter() ?? Task.CompletedTask,
+        _beeViews.GetInitialisationAwaiter(),
         _inWorldHiveView.GetInitialisationAwaiter(),
         _tileViewCreators.InitialisationAwaiter));
 

@@ -26,9 +26,9 @@ public sealed class NewFlowerDiscoveredPanel : DiscoveryBanner
         return panel;
     }
 
-    public void SetupPanel(Component plantView)
+    public void SetupPanel(PlantView plantView)
     {
-        var plant = new { ItemID = new ID("FLOWER_001"), Model = new { CurrentStageIndex = 0 } }; // TODO(collection): the plant of the view.
+        var plant = plantView.Entity;
         var isTree = _dataStore.Get<TreeData>().Contains(plant.ItemID);
         var picture = isTree ? $"{plant.ItemID}_stage{plant.Model.CurrentStageIndex + 1:D2}" : plant.ItemID.Value;
         PlaceOffScreen();
@@ -72,13 +72,13 @@ public sealed class NewFlowerDiscoveredPanel : DiscoveryBanner
 /// <summary>Opens the banner of a discovered plant over the garden.</summary>
 public sealed class NewFlowerDiscoveredSceneController : PlaceholderSceneController<NewFlowerDiscoveredPanel>
 {
-    private Component? _entityView;
+    private PlantView? _entityView;
 
     public override SceneControllerMode Mode => SceneControllerMode.Overlay;
 
     public override string SceneAssetID => "NewFlowerDiscoveredScene";
 
-    public Task OpenSceneAsync(Component plantView)
+    public Task OpenSceneAsync(PlantView plantView)
     {
         _entityView = plantView;
         return LoadSceneAsync();

@@ -27,7 +27,7 @@ public sealed class GardenPlacementView : Component
     [Inject] private readonly GridViewHighlighter _highlighter = null!;
     [Inject] private readonly GardenGridEntityListController _garden = null!;
     [Inject] private readonly GardenGridEntityViewListController _views = null!;
-    [Inject] private readonly BeeViewListControllerBase? _bees = null;
+    [Inject] private readonly BeeViewListControllerBase _bees = null!;
     [Inject] private readonly PlaceableEntityMenuItem.Pool _menuItemPool = null!;
     [Inject] private readonly ItemToolTip.Factory _itemTooltipFactory = null!;
     private readonly Dictionary<ID, PlaceableEntityMenuItem> _menuItems = [];
@@ -152,7 +152,7 @@ public sealed class GardenPlacementView : Component
 
     protected override void OnDestroyed()
     {
-        _bees?.SetBeesVisibility(true);
+        _bees.SetBeesVisibility(true);
         _views.SetFlowerEffectsVisibility(true);
     }
 
@@ -173,7 +173,7 @@ public sealed class GardenPlacementView : Component
         _highlighter.IsTileRendererEnabled = true;
         _highlighter.Setup();
         ShowTab(0);
-        _bees?.SetBeesVisibility(false);
+        _bees.SetBeesVisibility(false);
         _views.SetFlowerEffectsVisibility(false);
         _uiAnimator.AnimateIn();
         _leafDisplay.SlideTo(Vector2.Zero, 0.6, Ease.OutQuart);

@@ -10,7 +10,7 @@ public class PlantAnimations : GridEntityAnimations
     private const float BEE_SETTLING = 0.7f;
 
     [Inject] private readonly BeeListController _beeListController = null!;
-    [Inject] private readonly BeeViewListControllerBase? _beeViews = null;
+    [Inject] private readonly BeeViewListControllerBase _beeViews = null!;
     [Inject] private readonly BeeActionSettings _beeActionSettings = null!;
     [Inject] private readonly EntityStatusPanelSceneController _statusPanel = null!;
     [Inject] private readonly PlantDiscoverySequence _discoverySequence = null!;
@@ -88,7 +88,7 @@ public class PlantAnimations : GridEntityAnimations
 
     private void PlayNurtureAnimation()
     {
-        var action = View.CurrentBeeInteracting is { } beeID ? _beeViews?.AllBeeView.GetValueOrDefault(beeID)?.BeeAnimationName : null;
+        var action = View.CurrentBeeInteracting is { } beeID ? _beeViews.AllBeeView.GetValueOrDefault(beeID)?.BeeAnimationName : null;
         if (Has("Sing"))
         {
             PlayReactionAnimation("Sing", "Nurturing_Sing", isLooping: true);

@@ -20,7 +20,7 @@ public sealed class PlantDiscoverySequence(
     AnalyticsManager analyticsManager,
     AudioController audioController,
     IWaits waits,
-    BeeViewListControllerBase? beeViews = null)
+    BeeViewListControllerBase beeViews)
 {
     private const string CALLER = "OnEntityDiscovered";
     private const float CLOSE_ZOOM = 0.3f;
@@ -79,7 +79,7 @@ public sealed class PlantDiscoverySequence(
         var trembling = plant.Animations.PlantDiscoveredPreAnimation();
         viewList.DiscoveryAnimationStart();
         letterbox.ShowLetterBoxingAsync().Forget();
-        beeViews?.SetBeesVisibility(false);
+        beeViews.SetBeesVisibility(false);
         camera.LockCamera = false;
         camera.AutoPanZoomSequence(target, CLOSE_ZOOM, SecondsToZoom(CLOSE_ZOOM), Ease.Linear, CALLER);
         await camera.GetAutoSequenceTask().WaitAsync(token);
@@ -107,7 +107,7 @@ public sealed class PlantDiscoverySequence(
 
         blocker.Close().Forget();
         letterbox.HideLetterBoxingAsync().Forget();
-        beeViews?.SetBeesVisibility(true);
+        beeViews.SetBeesVisibility(true);
     }
 
     private float SecondsToZoom(float zoom) => MathF.Abs(zoom - camera.CurrentZoom) * SECONDS_PER_ZOOM;

@@ -41,10 +41,9 @@ public sealed class EntityActionMarker : Component
     private const float ANIMATE_OUT_DURATION = 0.2f;
     private const float ICON_FADE_DURATION = 0.2f;
 
-    [Inject] private readonly CameraInputHandler _cameraInputHandler = null!;
     [Inject] private readonly MilestoneManager _milestoneManager = null!;
     [Inject] private readonly AudioController _audioController = null!;
-    private Component _entityView = null!;
+    private ProgressableEntityView _entityView = null!;
     private SceneObject _markerHolder = null!;
     private SpriteRenderer _doActionRenderer = null!;
     private SpriteRenderer _collectRenderer = null!;
@@ -61,6 +60,7 @@ public sealed class EntityActionMarker : Component
     public static EntityActionMarker Build(SceneObject root)
     {
         var marker = root.Add<EntityActionMarker>();
+        root.Add<PassesDragsToCamera>();
         var holder = marker._markerHolder = root.AddChild("Holder", new Transform { LocalScale = Vector3.Zero });
         marker._doActionRenderer = AddBubble("Do", "marker-do");
         marker._collectRenderer = AddBubble("Collect", "marker-collect");
@@ -77,7 +77,7 @@ public sealed class EntityActionMarker : Component
     }
 
     [Inject]
-    public void Init(Component progressableEntityView)
+    public void Init(ProgressableEntityView progressableEntityView)
     {
         _entityView = progressableEntityView;
         Object.SetParent(progressableEntityView.Object, keepPlace: false);
@@ -131,12 +131,8 @@ public sealed class EntityActionMarker : Component
     {
         if (MarkerType == ActionMarkerType.Collect)
             _audioController.FireAndForget("event:/SFX/GardenScene/Entity_Marker_Interact");
-        Log.Info(_entityView.Object.Name); // TODO(garden/status): HandleTap of the ProgressableEntityView.
+        _entityView.HandleTap();
     }
-
-    protected override void OnPointerDown(Pointer pointer) => _cameraInputHandler.GrabInProgressDrag(pointer);
-
-    protected override void OnPointerUp(Pointer pointer) => _cameraInputHandler.DragEnded(pointer);
 
     protected override void OnTapped() => MarkerTapped();
 
@@ -165,5 +161,5 @@ public sealed class EntityActionMarker : Component
         icon.FadeTo(1, ICON_FADE_DURATION, Ease.OutQuart);
     }
 
-    public sealed class Factory : Factory<Component, EntityActionMarker>;
+    public sealed class Factory : Factory<ProgressableEntityView, EntityActionMarker>;
 }

@@ -1,20 +1,69 @@
 namespace Amberlea.Garden;
 
 /// <summary>Opens the card over a tapped plant, obstacle or weed.</summary>
-public sealed class EntityStatusPanelSceneController : SceneController
+public sealed class EntityStatusPanelSceneController : PlaceholderSceneController<EntityStatusPanelSceneAssistant>
 {
+    private (GridEntityController Controller, ProgressableEntityView View)? _entity;
+
     public override SceneControllerMode Mode => SceneControllerMode.Overlay;
 
     public override string SceneAssetID => "EntityStatusPanelScene";
 
-    // TODO(garden/status): the panel, for a GridEntityController and its ProgressableEntityView.
-    public Task OpenSceneAsync(object controller, Component entityView) => Task.CompletedTask;
+    /// <summary>A panel that is still there, be it on its way out, gives way at once.</summary>
+    public async Task OpenSceneAsync(GridEntityController controller, ProgressableEntityView entityView)
+    {
+        if (IsLoaded)
+            await UnloadSceneAsync();
 
-    public Task CloseSceneAsync() => UnloadSceneAsync();
+        _entity = (controller, entityView);
+        await LoadSceneAsync();
+    }
+
+    public async Task CloseSceneAsync()
+    {
+        if (Scene is { } closing)
+        {
+            await TargetComponent.AnimateOutAsync();
+            if (Scene != closing)
+                return;
+        }
+
+        await UnloadSceneAsync();
+    }
+
+    protected override Task PostSceneLoadAsync(CancellationToken cancellationToken)
+    {
+        if (_entity is var (controller, view))
+            TargetComponent.SetupPanel(controller, view);
+        return Task.CompletedTask;
+    }
 }
 
 [Scene("EntityStatusPanelScene")]
 public sealed class EntityStatusPanelScene : SceneDescription
 {
-    public override void Build(Scene scene) => scene.AddCanvas("Canvas");
+    private Canvas _canvas = null!;
+
+    public override void Build(Scene scene)
+    {
+        _canvas = scene.AddCanvas("Canvas", CanvasOrder.STATUS_PANEL);
+        EntityStatusPanelSceneAssistant.Build(_canvas);
+    }
+
+    public override void Bind(Bindings bindings)
+    {
+        bindings.Factory<FloatingHelpTextUI.Factory>()
+            .From(_canvas.Object, parent => FloatingHelpTextUI.Build(parent, "CONFIRM_HELP"))
+            .Id(ConfirmationButton.HELP_TEXT_ID);
+        BindPanel<EntityStatusPanelFlower>();
+        BindPanel<EntityStatusPanelCrop>();
+        BindPanel<EntityStatusPanelShrub>();
+        BindPanel<EntityStatusPanelTree>();
+        BindPanel<EntityStatusPanelMine>();
+        BindPanel<EntityStatusPanelWeed>();
+
+        void BindPanel<TPanel>()
+            where TPanel : EntityStatusPanel, new() =>
+            bindings.Factory<EntityStatusPanel.Factory<TPanel>>().From(() => EntityStatusPanel.Build<TPanel>(_canvas));
+    }
 }

@@ -1,0 +1,44 @@
+namespace Amberlea.Garden;
+
+/// <summary>Makes the panel of an entity's kind, and closes it at a tap beside it or at the back key.</summary>
+public sealed class EntityStatusPanelSceneAssistant : SceneAssistant
+{
+    [Inject] private readonly EntityStatusPanel.Factory<EntityStatusPanelFlower> _flowerPanelFactory = null!;
+    [Inject] private readonly EntityStatusPanel.Factory<EntityStatusPanelCrop> _cropPanelFactory = null!;
+    [Inject] private readonly EntityStatusPanel.Factory<EntityStatusPanelShrub> _shrubPanelFactory = null!;
+    [Inject] private readonly EntityStatusPanel.Factory<EntityStatusPanelTree> _treePanelFactory = null!;
+    [Inject] private readonly EntityStatusPanel.Factory<EntityStatusPanelMine> _minePanelFactory = null!;
+    [Inject] private readonly EntityStatusPanel.Factory<EntityStatusPanelWeed> _weedPanelFactory = null!;
+    private InputBlocker _inputBlocker = null!;
+    private EntityStatusPanel? _entityStatusPanel;
+    private Task? _animatingOut;
+
+    public static EntityStatusPanelSceneAssistant Build(Canvas canvas)
+    {
+        var assistant = canvas.Object.Add<EntityStatusPanelSceneAssistant>();
+        assistant._inputBlocker = InputBlocker.Build(canvas, opacity: 0);
+        assistant._inputBlocker.OnTapped += assistant.ClosePanel;
+        canvas.Object.Add(new BackNavigationComponent { BackEvent = assistant.ClosePanel });
+        return assistant;
+    }
+
+    public void SetupPanel(GridEntityController controller, ProgressableEntityView entityView) => _entityStatusPanel = controller switch
+    {
+        FlowerController flower => _flowerPanelFactory.Create(flower, entityView),
+        CropController crop => _cropPanelFactory.Create(crop, entityView),
+        ShrubController shrub => _shrubPanelFactory.Create(shrub, entityView),
+        TreeController tree => _treePanelFactory.Create(tree, entityView),
+        MineController mine => _minePanelFactory.Create(mine, entityView),
+        WeedController weed => _weedPanelFactory.Create(weed, entityView),
+        _ => throw new InvalidOperationException($"Unsupported Panel Controller {nameof(GridEntityController)}"),
+    };
+
+    /// <summary>The garden takes taps again at once, so that a quick player can go on to the next plant.</summary>
+    public Task AnimateOutAsync()
+    {
+        _inputBlocker.Object.Active = false;
+        return _animatingOut ??= _entityStatusPanel?.AnimateOutAsync() ?? Task.CompletedTask;
+    }
+
+    private void ClosePanel() => _entityStatusPanel?.ClosePanel();
+}
