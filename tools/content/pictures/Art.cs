@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Amberlea.ContentBuild.Pictures;
 
@@ -117,6 +118,15 @@ public sealed class Art(Ramps ramps)
         var shape = Shape(path);
         _defs["in-" + shape] = $"<clipPath id=\"in-{shape}\"><use href=\"#{shape}\"/></clipPath>";
         Add($"<g clip-path=\"url(#in-{shape})\">");
+    }
+
+    /// <summary>Draws a finished picture about its pivot. Its IDs get a prefix, and its parts no longer move.</summary>
+    public void Embed(Drawing drawing)
+    {
+        var svg = drawing.Svg;
+        var start = svg.IndexOf('>', svg.IndexOf("<svg", StringComparison.Ordinal)) + 1;
+        var inside = Regex.Replace(svg[start..svg.LastIndexOf("</svg>", StringComparison.Ordinal)], " data-pivot=\"[^\"]*\"", "");
+        Add(Regex.Replace(inside, " id=\"|href=\"#|url\\(#", $"$0e{_body.Length}-"));
     }
 
     public void End() => Add("</g>");

@@ -27,17 +27,15 @@ public sealed class PictureLibrary
             FriendFamily.Draw(content, ramps, sketches),
             StageFamily.Draw(content, ramps, sketches),
             RecipeFamily.Draw(content, ramps, sketches),
-            sketches.Draw(),
         ];
-        foreach (var drawing in families.SelectMany(f => f))
+        var handDrawn = content.Files("art", "*.svg").Select(file => HandDrawn(content, file)).ToList();
+        var generated = families.SelectMany(f => f).ToList();
+        foreach (var drawing in generated.Concat(sketches.Draw(finished: [.. generated, .. handDrawn])))
             if (!drawings.TryAdd(drawing.Key, drawing))
                 throw new ContentException("content/art", $"two families draw {drawing.Key}");
 
-        foreach (var file in content.Files("art", "*.svg"))
-        {
-            var drawing = HandDrawn(content, file);
+        foreach (var drawing in handDrawn)
             drawings[drawing.Key] = drawing;
-        }
 
         foreach (var part in drawings.Values.SelectMany(MovingParts.Of).ToList())
             drawings[part.Key] = part;

@@ -16,6 +16,7 @@ public sealed class SketchBook
     private readonly Ramps _ramps;
     private readonly IReadOnlyDictionary<string, Row> _flowers;
     private readonly Dictionary<string, Sketch> _sketches = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, Drawing> _finished = new(StringComparer.Ordinal);
 
     public SketchBook(ContentTree content, Ramps ramps)
     {
@@ -25,8 +26,12 @@ public sealed class SketchBook
             Read(file, content.NameOf(file));
     }
 
-    public IEnumerable<Drawing> Draw()
+    /// <param name="finished">Drawings from tables and files, which sketches can use too.</param>
+    public IEnumerable<Drawing> Draw(IEnumerable<Drawing> finished)
     {
+        foreach (var drawing in finished)
+            _finished[drawing.Key] = drawing;
+
         foreach (var (key, sketch) in _sketches.Where(s => s.Value.Head.Word == "picture"))
         {
             var head = sketch.Head;
@@ -220,10 +225,11 @@ public sealed class SketchBook
                 art.End();
                 break;
             case "use":
-                if (!_sketches.TryGetValue(w[0], out var sketch))
-                    throw new FormatException($"there is no part \"{w[0]}\"");
                 art.Begin(at, opacity);
-                Run(art, sketch, s.Options, depth + 1);
+                if (_sketches.TryGetValue(w[0], out var sketch))
+                    Run(art, sketch, s.Options, depth + 1);
+                else
+                    art.Embed(_finished.GetValueOrDefault(w[0]) ?? throw new FormatException($"there is no part \"{w[0]}\""));
                 art.End();
                 break;
             default:
