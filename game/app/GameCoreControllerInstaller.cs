@@ -160,6 +160,12 @@ public static class GameCoreControllerInstaller
         bindings.Bind<MergeHelper>();
 
         bindings.Bind<TutorialManager>().AndInterfaces();
+        bindings.Bind<MainTutorialSteps>();
+        bindings.Bind<MainTutorialGoals>();
+        bindings.Bind<HelpArrowTargets>();
+        bindings.Bind<NurtureSpeedUp>();
+        bindings.Bind<HintTutorialSteps>();
+        bindings.Bind<HintGoals>();
 
     }
 }

@@ -8,11 +8,27 @@ public sealed class HUDButton : Button
     private const float ICON_MARGIN = 0.19f;
     private const float BADGE = 50;
     private const float POP_DURATION = 0.45f;
+    private const float PRESSED_IN_SCALE = 0.9f;
+
+    private float _iconLift;
 
     public Image Icon { get; private set; } = null!;
 
     /// <summary>Unseen until it is given a level.</summary>
     public AttentionBadgeUI Badge { get; private set; } = null!;
+
+    /// <summary>For the button of the place where the player is: it looks pressed in and does nothing.</summary>
+    public bool IsPressedIn
+    {
+        get;
+        set
+        {
+            (field, Interactable) = (value, !value);
+            Face!.Picture = Object.Runtime.Pictures.Find(value ? "ui-round-in" : "ui-round");
+            Icon.Transform.LocalScale = new(value ? PRESSED_IN_SCALE : 1);
+            Icon.Rect.AnchoredPosition = new(0, value ? -_iconLift : _iconLift);
+        }
+    }
 
     /// <param name="place">One of <see cref="HUDPlaces"/>. The button scales about its middle.</param>
     public static HUDButton Build(IPlaced parent, string name, string icon, Layout place)
@@ -20,11 +36,16 @@ public sealed class HUDButton : Button
         var face = parent.AddImage(name, "ui-round", place.About(0.5f, 0.5f));
         var button = face.Object.Add(new HUDButton { Face = face });
         var margin = place.SizeDelta.X * ICON_MARGIN;
-        button.Icon = button.AddImage("Icon", icon, Layout.Fill(margin).Moved(0, margin / 6));
+        button._iconLift = margin / 6;
+        button.Icon = button.AddImage("Icon", icon, Layout.Fill(margin).Moved(0, button._iconLift));
         button.Icon.KeepsShape = true;
         button.Badge = AttentionBadgeUI.Build(button, Layout.TopRight(BADGE, BADGE).Moved(-2, -4));
         return button;
     }
+
+    /// <summary>Lets gains of a category fly to this button.</summary>
+    public void Attract(ViewContextListController anchors, InventoryCategoryType category) =>
+        anchors.Register(new(category.ToString()), Object, () => new(Transform.Position, isWorldSpace: false) { Receiver = Transform });
 
     /// <summary>Shows or hides the button. One that comes while the player looks on pops up.</summary>
     public void SetShown(bool isShown, bool pops = false)

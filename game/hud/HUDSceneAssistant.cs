@@ -90,7 +90,7 @@ public abstract class HUDSceneAssistant : SceneAssistant
 }
 
 /// <summary>The scene of a HUD: a canvas with its root component.</summary>
-public abstract class HUDScene<TAssistant>(int canvasOrder = 10) : SceneDescription
+public abstract class HUDScene<TAssistant>(int canvasOrder = CanvasOrder.HUD) : SceneDescription
     where TAssistant : HUDSceneAssistant, new()
 {
     public override void Build(Scene scene) => scene.AddCanvas("Canvas", canvasOrder).Object.Add<TAssistant>().BuildHUD();

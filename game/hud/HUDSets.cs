@@ -8,12 +8,12 @@ public sealed class HUDSets(Container container)
 {
     public SceneController[] Garden => OfWorld(
     [
-        //~ Get<GardenToolsHUDSceneController>(),
+        Get<GardenToolsHUDSceneController>(),
     ]);
 
     public SceneController[] Overworld => OfWorld(
     [
-        //~ Get<OverworldToolsHUDSceneController>(),
+        Get<OverworldToolsHUDSceneController>(),
     ]);
 
     public SceneController[] Hive => OfWorld([]);
@@ -23,13 +23,13 @@ public sealed class HUDSets(Container container)
     [
         Get<CurrencyHUDSceneController>(),
 
-        //~ Get<OfflineHUDSceneController>(),
+        Get<OfflineHUDSceneController>(),
 
         //~ Get<DebugHUDSceneController>(),
 
         Get<ItemFeedbackHUDSceneController>(),
 
-        //~ Get<CollectionsHUDSceneController>(),
+        Get<CollectionsHUDSceneController>(),
 
         //~ Get<ShopHUDSceneController>(),
 
@@ -42,21 +42,21 @@ public sealed class HUDSets(Container container)
 
         //~ Get<SettingsHUDSceneController>(),
 
-        //~ Get<OfflineHUDSceneController>(),
+        Get<OfflineHUDSceneController>(),
 
         //~ Get<DebugHUDSceneController>(),
 
         .. tools,
 
-        //~ Get<NavigationHUDSceneController>(),
+        Get<NavigationHUDSceneController>(),
 
-        //~ Get<CollectionsHUDSceneController>(),
+        Get<CollectionsHUDSceneController>(),
 
         //~ Get<ShopHUDSceneController>(),
 
         //~ Get<EventHUDSceneController>(),
 
-        //~ Get<IncomingAlertsHUDSceneController>(),
+        Get<IncomingAlertsHUDSceneController>(),
 
         Get<ItemFeedbackHUDSceneController>(),
         Get<TutorialHUDSceneController>(),

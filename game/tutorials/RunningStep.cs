@@ -41,6 +41,12 @@ public sealed class RunningStep(Tutorial tutorial)
         CompleteIf(tutorial.IsCurrentStepComplete);
     }
 
+    public void CountIf(bool counts)
+    {
+        if (counts)
+            Count();
+    }
+
     /// <summary>Sets the progress, and completes at the target.</summary>
     public void SetProgress(int value)
     {

@@ -1,3 +1,5 @@
+using Amberlea.Friends;
+using Amberlea.Overworld;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tutorials;
@@ -11,23 +13,30 @@ public sealed class TutorialManager : IInitialisable
     public const int MAIN_STEP_COUNT = 28;
     public const int HINT_STEP_COUNT = 32;
 
+    /// <summary>Explanations let rewards and level-ups go first.</summary>
+    public const int DIALOG_PRIORITY = 1;
+
+    public static readonly ID SHEARS_ITEMID = new("ITEM_035");
+
     private readonly TutorialListModel _model;
-    private readonly Inventory _inventory;
-    private readonly ILocalisationProvider _texts;
     private readonly Initialisation _initialisation;
+    [Inject] private readonly DataStore _dataStore = null!;
+    [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly ILocalisationProvider _texts = null!;
+    [Inject] private readonly ModalDialogController _dialogs = null!;
+    [Inject] private readonly GenericModalDialogSceneController _genericDialog = null!;
+    [Inject] private readonly IWaits _waits = null!;
+
+    // The features that the steps listen to ask this manager in turn.
+    [Inject] private readonly Lazy<ForestFriendManager> _friends = null!;
+    [Inject] private readonly Lazy<OverworldManager> _overworld = null!;
+    [Inject] private readonly Lazy<MainTutorialSteps> _mainSteps = null!;
+    [Inject] private readonly Lazy<HintTutorialSteps> _hintSteps = null!;
+    [Inject] private readonly Lazy<NurtureSpeedUp> _nurtureSpeedUp = null!;
     private Tutorial? _mainTutorial;
     private Tutorial? _hintTutorial;
 
-    public TutorialManager(TutorialListModel model, DataStore dataStore, Inventory inventory, ILocalisationProvider texts, IWaits waits)
-    {
-        (_model, _inventory, _texts) = (model, inventory, texts);
-        _initialisation = new(async () =>
-        {
-            await waits.All(dataStore.InitialisationAwaiter, inventory.InitialisationAwaiter);
-            SetupMainTutorial();
-            CheckIfShouldInitialiseNextTutorial();
-        });
-    }
+    public TutorialManager(TutorialListModel model) => (_model, _initialisation) = (model, new(SetUpAsync));
 
     public Tutorial? MainTutorial => _mainTutorial;
 
@@ -67,15 +76,37 @@ public sealed class TutorialManager : IInitialisable
     /// <returns>None when both are complete.</returns>
     public Tutorial? GetActiveTutorial() => IsMainTutorialActive ? _mainTutorial : _hintTutorial is { IsComplete: false } ? _hintTutorial : null;
 
-    private void SetupMainTutorial() =>
-        Tutorial.NewBuilder(_inventory, _model.MainTutorialModel).AddSteps(Steps(MAIN_STEP_COUNT)).GetRef(out _mainTutorial).Build();
+    public void DisplayTutorialCompleteDialog() => Tell("TUTORIAL_STEP_GREAT_JOB", "TUTORIAL_STEP_GREAT_JOB_BODY");
 
-    private void CheckIfShouldInitialiseNextTutorial()
+    public void DisplayBeePowerInfoDialog() => Tell("TUTORIAL_DIALOG_BEEPOWER_TITLE", "TUTORIAL_DIALOG_BEEPOWER_BODY");
+
+    private async Task SetUpAsync()
     {
-        if (!IsMainTutorialActive && _hintTutorial is null)
-            Tutorial.NewBuilder(_inventory, _model.HintTutorialModel).AddSteps(Steps(HINT_STEP_COUNT)).GetRef(out _hintTutorial).Build();
+        await _waits.All(
+            _dataStore.InitialisationAwaiter,
+            _inventory.InitialisationAwaiter,
+            _friends.Value.InitialiseAsync(),
+            _overworld.Value.InitialiseAsync());
+        SetupMainTutorial();
     }
 
-    // TODO: the real steps.
-    private static IEnumerable<TutorialStep> Steps(int count) => Enumerable.Repeat(new TutorialStep("", "", "", null, _ => { }), count);
+    private void SetupMainTutorial()
+    {
+        var main = Tutorial.NewBuilder(_inventory, _model.MainTutorialModel).AddSteps(_mainSteps.Value.Build()).GetRef(out _mainTutorial).Build();
+        if (main.IsComplete)
+        {
+            SetupHintTutorial();
+            return;
+        }
+
+        _nurtureSpeedUp.Value.Start();
+        main.OnTutorialComplete += _nurtureSpeedUp.Value.Stop;
+        main.OnTutorialComplete += SetupHintTutorial;
+    }
+
+    private void SetupHintTutorial() =>
+        Tutorial.NewBuilder(_inventory, _model.HintTutorialModel).AddSteps(_hintSteps.Value.Build()).GetRef(out _hintTutorial).Build();
+
+    private void Tell(string title, string body) =>
+        _dialogs.Enqueue(new ModalDialog(title, body, [new("OKAY")], _genericDialog, Priority: DIALOG_PRIORITY));
 }

@@ -7,3 +7,6 @@ public sealed class IncomingAlertsHUDSceneController() : HUDSceneController("Inc
 
     public Task CloseMenuAsync() => UnloadSceneAsync();
 }
+
+[Scene("IncomingAlertsHUD")]
+public sealed class IncomingAlertsHUD : HUDScene<IncomingAlertsHUDSceneAssistant>;

@@ -33,5 +33,5 @@ public sealed class LetterboxingViewHUDSceneController() : HUDSceneController<Le
 [Scene("LetterboxingViewHUD")]
 public sealed class LetterboxingViewHUD : SceneDescription
 {
-    public override void Build(Scene scene) => LetterboxingViewManager.Build(scene.AddCanvas("Canvas", 40));
+    public override void Build(Scene scene) => LetterboxingViewManager.Build(scene.AddCanvas("Canvas", CanvasOrder.LETTERBOX));
 }

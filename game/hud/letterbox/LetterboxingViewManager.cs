@@ -16,8 +16,8 @@ public sealed class LetterboxingViewManager : Component
     public static LetterboxingViewManager Build(Canvas canvas)
     {
         var bars = canvas.Object.Add<LetterboxingViewManager>();
-        bars._barTopScreen = canvas.AddImage("Top", Layout.TopStrip(0), Color.Hex("#241C48"));
-        bars._barBottomScreen = canvas.AddImage("Bottom", Layout.BottomStrip(0), Color.Hex("#241C48"));
+        bars._barTopScreen = canvas.AddImage("Top", Layout.TopStrip(0), Palette.DIM);
+        bars._barBottomScreen = canvas.AddImage("Bottom", Layout.BottomStrip(0), Palette.DIM);
         bars._barTopScreen.TakesTaps = bars._barBottomScreen.TakesTaps = false;
         return bars;
     }
