@@ -1,4 +1,5 @@
 using System.Numerics;
+using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
 
@@ -15,7 +16,7 @@ public sealed class IncomingAlertsHUDSceneAssistant : HUDSceneAssistant
 
     protected override void Build(SceneObject holder)
     {
-        // TODO(expeditions): the button of a finished trip, at HUDPlaces.Alert.
+        ExpeditionsCompleteHUD.Build(holder, HUDPlaces.Alert);
 
         // TODO(visitor): Odile's button, at HUDPlaces.Alert.
     }

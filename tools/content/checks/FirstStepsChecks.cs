@@ -52,10 +52,10 @@ internal static class FirstStepsChecks
 
         var bundles = tables["bundles"];
         foreach (var (bundle, item) in new[] { ("BUNDLE_SEEDS_TUTORIAL", "ITEM_FLOWER_COMMONa"), ("BUNDLE_SEEDS", "ITEM_FLOWER_COMMONa"), ("BUNDLE_HONEY", "ITEM_002b") })
-        {
-            var least = Selections(bundles[bundle]).Sum(s => s.Count == 0 ? 0 : s.Min(entry => entry.Item == item ? entry.Amount : 0));
-            faults.AddIf(least < 3, bundles[bundle], $"The first bundles must hold three {item} in any case.");
-        }
+            faults.AddIf(Least(bundles[bundle], item) < 3, bundles[bundle], $"The first bundles must hold three {item} in any case.");
+
+        // With one honey merge only, the second would use up the seeds, and nobody would be shown how to collect a seedling.
+        faults.AddIf(Least(bundles["BUNDLE_HONEY"], "ITEM_002c") < 2, bundles["BUNDLE_HONEY"], "The first honey must merge twice in any case.");
 
         var most = Selections(bundles["BUNDLE_HONEY"]).Sum(s => s.Count == 0 ? 0 : s.Max(entry => entry.Amount)) + 7;
         faults.AddIf(most > tables["merge_cells"].Rows.Count(c => c["Section"] == "UPGRADE_HIVE_001"), bundles["BUNDLE_HONEY"], "The first bundles do not fit on the merge table.");
@@ -95,6 +95,9 @@ internal static class FirstStepsChecks
     }
 
     private static IEnumerable<IReadOnlyList<(string Item, int Amount)>> Selections(Row bundle) => Enumerable.Range(1, 3).Select(i => bundle.Amounts($"ItemSelection{i}"));
+
+    private static int Least(Row bundle, string item) =>
+        Selections(bundle).Sum(s => s.Count == 0 ? 0 : s.Min(entry => entry.Item == item ? entry.Amount : 0));
 
     private static bool Gives(Row row, string item) => row.Amounts("RewardItems").Any(a => a.Item == item);
 

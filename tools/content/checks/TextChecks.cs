@@ -23,7 +23,7 @@ internal static class TextChecks
             foreach (var cell in row.Cells)
             {
                 CheckSigns(cell, row.Place, faults);
-                faults.AddIf(cell.AsSpan().ContainsAny(BRACES) && row.Table != tables["hints"], row, $"\"{cell}\" has a brace: it would be taken for an argument.");
+                faults.AddIf(cell.AsSpan().ContainsAny(BRACES), row, $"\"{cell}\" has a brace: it would be taken for an argument.");
                 faults.AddIf(cell != cell.Trim(), row, $"\"{cell}\" begins or ends with a blank.");
             }
         }
