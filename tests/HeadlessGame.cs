@@ -43,7 +43,7 @@ internal sealed class HeadlessGame : IDisposable
     public TestAnalytics Analytics { get; private set; } = new();
 
     /// <summary>The screens, panels and dialogs that stand, in the order in which they opened; the displays that belong to a screen aside.</summary>
-    public string Screens => string.Join(' ', Runtime.Scenes.Loaded.Select(s => s.Name).Where(n => n is not ("GameCoreScene" or "FoundationCoreView") && !n.EndsWith("HUD", StringComparison.Ordinal)));
+    public string Screens => string.Join(' ', Runtime.Scenes.Loaded.Select(s => s.Name).Where(n => n is not ("GameCoreScene" or "FoundationCoreView") && !n.Contains("HUD", StringComparison.Ordinal)));
 
     /// <summary>A new player, who has answered the questions of the first start and stands in her garden.</summary>
     public static HeadlessGame New() => BeforeLogin().GoIn();

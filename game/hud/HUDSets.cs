@@ -61,7 +61,7 @@ public sealed class HUDSets(Container container)
         Get<ItemFeedbackHUDSceneController>(),
         Get<TutorialHUDSceneController>(),
 
-        //~ Get<PowerItemsHUDSceneController>(),
+        Get<PowerItemsHUDSceneController>(),
     ];
 
     private T Get<T>()

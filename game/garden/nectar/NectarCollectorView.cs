@@ -17,13 +17,12 @@ public sealed class NectarCollectorView : SortedView
     private const float DEPTH_STEP = -0.0001f;
 
     private static readonly Vector2 MIDDLE = new(0, 0.5f);
-    private static readonly Vector2 SIGN = new(1.12f, -0.14f);
+    private static readonly Vector2 SIGN = new(1.2f, 0.08f);
 
     [Inject] private readonly NectarCollectionController _collector = null!;
     [Inject] private readonly GardenGridEntityListController _garden = null!;
     [Inject] private readonly Inventory _inventory = null!;
     [Inject] private readonly ViewContextListController _viewContexts = null!;
-    [Inject] private readonly CameraInputHandler _cameraPanner = null!;
     [Inject] private readonly OffScreenIndicatorPanel _offScreenIndicators = null!;
     [Inject] private readonly ILocalisationProvider _texts = null!;
     [Inject] private readonly AudioController _audio = null!;
@@ -51,9 +50,10 @@ public sealed class NectarCollectorView : SortedView
     {
         var view = root.Add(new NectarCollectorView { IsByHeightAlone = true });
         var pictures = root.Runtime.Pictures;
+        root.Add<PassesDragsToCamera>();
         root.Add(new BoxShape { Offset = new(0, 0.42f), Size = new(0.86f, 1.04f) });
         view._glow = root.Add(new PowerItemGlow { SortingLayer = GardenLayers.THINGS });
-        AddSprite(root, "Shadow", "shadow", new(0.04f, -0.03f, 0)).SortingLayer = GardenLayers.SHADOWS;
+        root.AddShadow(width: 1);
 
         view._bowl = root.AddChild("Bowl");
         AddSprite(view._bowl, "Back", "nectar-collector", Vector3.Zero);
@@ -87,7 +87,7 @@ public sealed class NectarCollectorView : SortedView
         var sign = labels.AddImage("Sign", "nectar-sign", Layout.Centre(0, 0).Moved(SIGN.X * 192, (SIGN.Y * 192) + 69));
         view._mainSignIcon = sign.AddAddressableImage("Icon", Layout.TopLeft(54, 54).Moved(32, -40));
         view._mainSignText = sign.AddText("Text", "", TextStyle.Detail.Fitted() with { LineHeight = 0.92f }, Layout.Fill(88, 30, 30, 84));
-        view._stateSign = sign.AddImage("Fast", "nectar-sign-fast", Layout.Bottom(0, 0).Moved(0, 12));
+        view._stateSign = sign.AddImage("Fast", "nectar-sign-fast", Layout.Top(0, 0).Moved(0, 44));
         view._stateSignText = view._stateSign.AddText("Text", "", TextStyle.Detail.OneLine(), Layout.Fill(22, 8, 22, 12));
         view._stateSign.Object.Active = view._attentionBadge.Object.Active = view._liquid.Enabled = false;
         return view;
@@ -117,10 +117,6 @@ public sealed class NectarCollectorView : SortedView
         base.OnStart();
         SetUpAsync().Forget();
     }
-
-    protected override void OnPointerDown(Pointer pointer) => _cameraPanner.GrabInProgressDrag(pointer);
-
-    protected override void OnPointerUp(Pointer pointer) => _cameraPanner.DragEnded(pointer);
 
     protected override void OnTapped() => HandleTap();
 
@@ -219,10 +215,7 @@ public sealed class NectarCollectorView : SortedView
         var isWanted = _collector.CurrentCollectedNectar > 0
             && (_collector.IsFull || _inventory.GetAmount(CurrencyType.NECTAR) <= THRESHOLD_INVENTORY_NECTAR_TO_SHOW_ATTENTION);
         _attentionBadge.SetAttentionBadgeLevel(isWanted ? AttentionLevel.High : AttentionLevel.None);
-        if (isWanted)
-            _offScreenIndicators.RegisterIndicatorTarget(_attentionBadge.Object);
-        else
-            _offScreenIndicators.DeregisterIndicatorTarget(_attentionBadge.Object);
+        _offScreenIndicators.SetIndicated(_attentionBadge.Object, isWanted);
     }
 
     private void ShowLevel(float level)

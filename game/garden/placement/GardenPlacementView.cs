@@ -12,7 +12,7 @@ public sealed class GardenPlacementView : Component
 {
     private const int LEVEL_TO_STOP_SHOWING_GUIDENCE_ARROW = 6;
     private const float TUTORIAL_PANEL_ASIDE = -370;
-    private const float TAB_HEIGHT = 84;
+    private const float TAB_HEIGHT = 100;
 
     private static readonly Vector2 LEAF_OFFSCREEN_POSITION = new(520, 0);
 
@@ -73,8 +73,8 @@ public sealed class GardenPlacementView : Component
         view._leafDisplay.AddImage("Sprig", "placement-leaf", Layout.BottomLeft(0, 0).Moved(-104, -6)).TakesTaps = false;
         view._tabs =
         [
-            AddTab(InventoryCategoryType.Flower, "PLACEMENT_SEEDLINGS", "icon-leaf", x: 30),
-            AddTab(InventoryCategoryType.Decoration, "PLACEMENT_DECORATIONS", "DECORATION_002", x: 148),
+            AddTab(InventoryCategoryType.Flower, "PLACEMENT_SEEDLINGS", "icon-leaf", x: 24),
+            AddTab(InventoryCategoryType.Decoration, "PLACEMENT_DECORATIONS", "DECORATION_002", x: 140),
         ];
 
         var paper = panel.AddImage("Paper", "ui-panel", Layout.Fill(0, TAB_HEIGHT - 14, 0, 0));
@@ -82,7 +82,7 @@ public sealed class GardenPlacementView : Component
         view.ScrollView = paper.AddScrollGrid("Palette", PlaceableEntityMenuItem.SIZE, Layout.Fill(22, 86, 22, 34), spacing: 4);
         view._seedlingEmptyDisplay = AddEmptyDisplay("placement-no-seedlings", "PLACEMENT_NO_SEEDLINGS");
         view._decorationEmptyDisplay = AddEmptyDisplay("placement-no-decorations", "PLACEMENT_NO_DECORATIONS");
-        panel.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(84, 84).Moved(0, 4)).OnClicked += view.CloseMenu;
+        panel.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(84, 84).Moved(0, -2)).OnClicked += view.CloseMenu;
         panel.At("Close")!.AddImage("Cross", "icon-close", Layout.Centre(44, 44).Moved(0, 2));
         panel.Add(new BackNavigationComponent { BackEvent = view.CloseMenu });
 

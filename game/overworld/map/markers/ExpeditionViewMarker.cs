@@ -41,6 +41,7 @@ public sealed class ExpeditionViewMarker : ObjectGridView
     private Label _timerText = null!;
     private Button _freeHurryButton = null!;
     private LineRenderer _dottedLine = null!;
+    private PowerItemGlow _glow = null!;
     private BoxShape _shape = null!;
     private Vector2Int _gridPosition;
     private Vector2 _displayOffset;
@@ -75,6 +76,7 @@ public sealed class ExpeditionViewMarker : ObjectGridView
         });
 
         marker._offsetHolder = root.AddChild("Offset");
+        marker._glow = marker._offsetHolder.Add(new PowerItemGlow { SortingLayer = MapLayers.MARKERS });
         var pin = marker._pin = marker._offsetHolder.AddChild("Pin");
         marker._arrow = pin.AddSprite("Arrow", picture: null, new(0, 0.19f, 0), MapLayers.MARKERS);
         marker._canStartIcon = AddIcon("CanStart");
@@ -120,8 +122,8 @@ public sealed class ExpeditionViewMarker : ObjectGridView
     /// <returns>Where the item snaps to.</returns>
     public Vector2 SetPowerItemDragFeedback(bool shouldShow)
     {
-        _ = shouldShow; // TODO(hud/poweritems): the glow
-        return _offsetHolder.Transform.Position.AsVector2();
+        _glow.SetShown(shouldShow, new(0, ICON_HEIGHT));
+        return _offsetHolder.Transform.ToWorld(new(0, ICON_HEIGHT));
     }
 
     protected override void OnLoadComplete()
