@@ -46,7 +46,7 @@ public static class GameCoreControllerInstaller
         bindings.Bind<BeeChoreListController>().AtStart();
         bindings.Bind<BeeAnnouncer>();
 
-        //~ bindings.Bind<MergeTableChoreController>().OnlyInterfaces();
+        bindings.Bind<MergeTableChoreController>().OnlyInterfaces();
 
         bindings.Bind<ModalDialogController>().To<MellixModalDialogController>().AndInterfaces();
         bindings.Bind<Inventory>();
@@ -112,7 +112,7 @@ public static class GameCoreControllerInstaller
 
         bindings.Bind<MergeCommandSolver>();
 
-        //~ bindings.Bind<MergeGridOfferController>().AndInterfaces();
+        bindings.Bind<MergeGridOfferController>().AndInterfaces();
 
         bindings.Bind<RewardVideoABTestController>().AndInterfaces().AtStart();
 

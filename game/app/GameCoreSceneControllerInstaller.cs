@@ -60,7 +60,7 @@ public static class GameCoreSceneControllerInstaller
 
         //~ BindSceneController<MysteryBoxModalDialogSceneController>(bindings);
 
-        //~ BindSceneController<MergeTableOfferModalDialogSceneController>(bindings);
+        BindSceneController<MergeTableOfferModalDialogSceneController>(bindings);
 
         BindSceneController<ShipmentEventCropHowToModalDialogSceneController>(bindings);
 

@@ -2,6 +2,7 @@ using Amberlea.Bees;
 using Amberlea.Events;
 using Amberlea.Garden;
 using Amberlea.Services;
+using Amberlea.Visitor;
 
 namespace Amberlea.App;
 
@@ -15,6 +16,7 @@ public static class GameCoreSettings
         bindings.Settings<EventEndOfferController.Settings>("Event calendar");
         bindings.Settings<ShipmentEventController.Settings>("Shipments");
         bindings.Instance(new HapticFeedbackController.Settings());
+        bindings.Instance(new HCCharacterSettings());
         bindings.Instance(new MellixAdMediationController.Settings());
         bindings.Instance(new MellixRewardedAdController.Settings());
         bindings.Settings<BeeActionSettings>("Bee actions");

@@ -49,7 +49,7 @@ public static class MellixGlobalDataBucketInstaller
 
         BindDataBucket<HiveStateModel>(bindings, typeof(HiveManager));
         bindings.Bind<MergeGridModel>().OnlyFor(typeof(HiveStateModel), typeof(MergeGridController));
-        bindings.Bind<MergeTableOfferModel>().OnlyFor(typeof(HiveStateModel));
+        bindings.Bind<MergeTableOfferModel>().OnlyFor(typeof(HiveStateModel), typeof(MergeGridOfferController));
 
         BindDataBucket<MicroEventDirectorModel>(bindings, typeof(MicroEventDirector));
 

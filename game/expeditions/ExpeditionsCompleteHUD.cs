@@ -9,40 +9,23 @@ namespace Amberlea.Expeditions;
 /// </summary>
 public sealed class ExpeditionsCompleteHUD : Component
 {
-    private const float HIDDEN_X = -250;
-    private const float SAFETY_MARGIN = 10;
-
     [Inject] private readonly ExpeditionManager _expeditionManager = null!;
     [Inject] private readonly ExpeditionPanelSceneController _panel = null!;
     [Inject] private readonly GardenPlacementMenuSceneController _gardenPlacementMenu = null!;
     [Inject] private readonly AudioController _audioController = null!;
 
-    private HUDButton _button = null!;
-    private UiRect _root = null!;
-    private bool _anyExpeditionsComplete;
+    private AlertButton _alert = null!;
     private bool _isWaitingForPanel;
-
-    private float HiddenX => HIDDEN_X - (Object.Runtime.Screen.SafeArea.X + SAFETY_MARGIN);
 
     public static ExpeditionsCompleteHUD Build(IPlaced parent, Layout place)
     {
         var hud = parent.AddPanel("ExpeditionsComplete", place).Add<ExpeditionsCompleteHUD>();
-        hud._root = (UiRect)hud.AddPanel("Root", Layout.Fill()).Transform;
-        hud._button = HUDButton.Build(hud._root, "TripIsBack", "expedition-returned", Layout.Centre(place.SizeDelta.X, place.SizeDelta.Y));
+        hud._alert = AlertButton.Build(hud, "TripIsBack", "expedition-returned");
         return hud;
     }
 
     /// <summary>Slides in or out to match the queue.</summary>
-    public void UpdateState()
-    {
-        var isAnyComplete = _expeditionManager.PeekCompleteExpeditions() is not null;
-        if (isAnyComplete == _anyExpeditionsComplete)
-            return;
-
-        _anyExpeditionsComplete = isAnyComplete;
-        Tweens.Kill(_root);
-        _root.SlideXTo(isAnyComplete ? 0 : HiddenX, 0.5, Ease.InOutBack);
-    }
+    public void UpdateState() => _alert.SetShown(_expeditionManager.PeekCompleteExpeditions() is not null);
 
     public void ShowNextCompletedExpedition()
     {
@@ -51,17 +34,12 @@ public sealed class ExpeditionsCompleteHUD : Component
             OpenWhenPanelIsFreeAsync().Forget();
     }
 
-    protected override void OnStart()
-    {
-        _root.AnchoredPosition = new(HiddenX, 0);
-        SetUpAsync().Forget();
-    }
+    protected override void OnStart() => SetUpAsync().Forget();
 
     private async Task SetUpAsync()
     {
         await Await(_expeditionManager.InitialiseAsync());
-        _button.Badge.SetAttentionBadgeLevel(AttentionLevel.High);
-        _button.OnClicked += () =>
+        _alert.Button.OnClicked += () =>
         {
             _audioController.FireAndForget("event:/SFX/BasicUI/Button_Special");
             ShowNextCompletedExpedition();
@@ -76,7 +54,7 @@ public sealed class ExpeditionsCompleteHUD : Component
     private void OnExpeditionDestroyed(ID id, bool showsSequenceOnCollect)
     {
         UpdateState();
-        if (!showsSequenceOnCollect && _anyExpeditionsComplete)
+        if (!showsSequenceOnCollect && _alert.IsShown)
             ShowNextCompletedExpedition();
     }
 

@@ -61,6 +61,12 @@ public sealed partial class HiveManager
     /// <returns>Whole seconds.</returns>
     public long TimeLeftUntilSeedsBundleReady() => (long)(SeedCollectorTimer?.SecondsRemaining ?? 0);
 
+    /// <summary>The bundle comes by the clock: it is the honey or the seeds.</summary>
+    public static bool IsGenerated(ID bundleID) => bundleID == HONEY_BUNDLE_ID || bundleID == SEEDS_BUNDLE_ID;
+
+    /// <returns>Whole seconds until the honey or the seeds are ready.</returns>
+    public long GetTimeLeft(ID bundleID) => bundleID == HONEY_BUNDLE_ID ? TimeLeftUntilHoneyBundleReady() : TimeLeftUntilSeedsBundleReady();
+
     /// <summary>Pours the honey if it is ready. The next begins to gather only when all of it lies on the table.</summary>
     public void GiveHoneyBundle()
     {

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Amberlea.Bees;
 using Amberlea.Levels;
 using Amberlea.Recipes;
 using Amberlea.Tutorials;
@@ -15,7 +16,7 @@ public sealed partial class HiveManager(
     Inventory inventory,
     RecipeManager recipeManager,
     MilestoneManager milestoneManager,
-    // TODO(bees): the roster
+    BeeListController beeListController,
     MergeGridController table,
     MergeHelper mergeHelper,
     AnalyticsManager analyticsManager,
@@ -85,6 +86,7 @@ public sealed partial class HiveManager(
     public Task InitialiseAsync() => waits.All(
         dataStore.InitialisationAwaiter,
         timeController.InitialisationAwaiter,
+        beeListController.InitialiseAsync(),
         gameInitialisation.Value.WaitForInitialisationCompleted(),
         _tableRestored.Task);
 
@@ -128,7 +130,7 @@ public sealed partial class HiveManager(
 
     /// <summary>That of the station's loudest page; none while it has no bee.</summary>
     public AttentionLevel GetAttentionLevelForHiveStationID(ID stationID) =>
-        GetBeeIDForCraftingStationID(stationID) is { } bee && inventory.HasAny(bee)
+        GetBeeIDForCraftingStationID(stationID) is { } bee && beeListController.IsBeeUnlocked(bee)
             ? GetListOfUnlockedRecipeGroupsForStation(stationID).Select(recipeManager.GetAttentionLevelForRecipeGroup).DefaultIfEmpty().Max()
             : AttentionLevel.None;
 

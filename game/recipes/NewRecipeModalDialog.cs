@@ -1,3 +1,4 @@
+using Amberlea.Hive;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers.Analytics;
 
@@ -47,6 +48,7 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
 
     [Inject] private readonly AnalyticsManager _analyticsManager = null!;
     [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
+    [Inject] private readonly HiveSceneController _hive = null!;
     [Inject] private readonly DataStore _dataStore = null!;
     [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
     [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
@@ -56,6 +58,8 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
     private AddressableImage _itemImage = null!;
     private AddressableImage _beeImage = null!;
     private ModalDialogViewButton _continueButton = null!;
+    private ID _beeID = null!;
+    private bool _shouldTravel;
 
     public override void BuildDialog(ModalDialog modalDialog)
     {
@@ -66,7 +70,8 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
         _descriptionText.SetTextExplicit(_localisationProvider.GetString(
             BODY_STRINGS.GetValueOrDefault(dialog.RecipeGroupID, CRAFT_BODY_KEY),
             [Highlight(_basicDetailsProvider.Get(dialog.BeeID).Name), Highlight(NameOf(dialog, resultID, isResearch))]));
-        _continueButton.SetLocalizedButtonText("CONTINUE");
+        _continueButton.SetLocalizedButtonText("VISIT");
+        _beeID = dialog.BeeID;
         SetUpImageComponentsAsync(resultID, dialog.BeeID).Forget();
         _analyticsManager.LogEvent("UpgradeDialogShown");
         AnimateIn();
@@ -89,7 +94,25 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
     {
         await base.AnimateInAsync();
         ObserveBlocker(Accept);
-        _continueButton.OnClicked += Accept;
+        _continueButton.OnClicked += () =>
+        {
+            _shouldTravel = true;
+            Accept();
+        };
+    }
+
+    protected override async Task AnimateOutAsync()
+    {
+        await base.AnimateOutAsync();
+        if (_shouldTravel)
+            TravelToRecipeCrafter();
+    }
+
+    private void TravelToRecipeCrafter()
+    {
+        _shouldTravel = false;
+        if (_dataStore.Get<HiveStationData>().Items.FirstOrDefault(station => station.BeeID == _beeID) is { } place)
+            _hive.VisitAsync(place.ID).Forget();
     }
 
     /// <summary>A page has its own name, research is about one thing, everything else can be made again and again.</summary>

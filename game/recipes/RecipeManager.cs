@@ -1,3 +1,4 @@
+using Amberlea.Hive;
 using Amberlea.Levels;
 using Quillon.Keystrand.Log;
 using Quillon.Keystrand.Managers.Analytics;
@@ -5,7 +6,13 @@ using Quillon.Keystrand.Managers.Analytics;
 namespace Amberlea.Recipes;
 
 /// <summary>Makes things by recipes, and knows which recipes each page shows.</summary>
-public sealed class RecipeManager(DataStore dataStore, Inventory inventory, AnalyticsManager analyticsManager, MilestoneManager milestoneManager, IWaits waits)
+public sealed class RecipeManager(
+    DataStore dataStore,
+    Inventory inventory,
+    AnalyticsManager analyticsManager,
+    MilestoneManager milestoneManager,
+    Lazy<HiveManager> hiveManager,
+    IWaits waits)
 {
     public static readonly ID RECIPEGROUP_RESEARCH_ID = new("RECIPEGROUP_RESEARCH");
 
@@ -14,7 +21,12 @@ public sealed class RecipeManager(DataStore dataStore, Inventory inventory, Anal
     /// <summary>Comes before anything is taken or given.</summary>
     public event RecipeCraftedHandler? OnRecipeCrafted;
 
-    public Task InitialiseAsync() => waits.All(dataStore.InitialisationAwaiter, inventory.InitialisationAwaiter, milestoneManager.InitialiseAsync());
+    /// <summary>Also waits for the hive, and so for the bees who work at its stations.</summary>
+    public Task InitialiseAsync() => waits.All(
+        dataStore.InitialisationAwaiter,
+        inventory.InitialisationAwaiter,
+        milestoneManager.InitialiseAsync(),
+        hiveManager.Value.InitialiseAsync());
 
     /// <returns>False when something is missing; nothing has changed then.</returns>
     public bool CraftRecipe(ID recipeID)

@@ -51,7 +51,7 @@ public sealed class HCCharacterController(
 
     public HCCharacterData Data => dataStore.Get<HCCharacterData>().Get(HC_CHARACTER_ID);
 
-    private DateTime LocalNow => timeController.Now + clock.DeviceTime.Offset; // TODO(hive): the clock's own local time
+    private DateTime LocalNow => clock.ToLocal(timeController.Now);
 
     public void OnGameInitialisationCompleted() => InitialiseAsync().Forget();
 

@@ -10,6 +10,7 @@ namespace Amberlea.Core;
 public sealed class CameraController : Component
 {
     private const float Z = -10;
+    private const float SIZE_AT_ZOOM_1 = 6;
     private const float DEFAULT_CAMERA_DAMPING = 0.05f;
     private const float TARGET_REACHED_THRESHOLD = 0.01f;
     private const float ZOOM_REACHED_THRESHOLD = 0.01f;
@@ -71,10 +72,13 @@ public sealed class CameraController : Component
 
     private Vector2 CameraSize => MainCamera.Seen.Size / 2;
 
+    /// <summary>The zoom at which so many units of the world fill the window's height.</summary>
+    public static float ZoomToShow(float height) => height / (2 * SIZE_AT_ZOOM_1);
+
     public static CameraController Build(SceneObject root)
     {
         var controller = root.Add(new CameraController());
-        controller.MainCamera = root.Add(new Camera { Size = 6 });
+        controller.MainCamera = root.Add(new Camera { Size = SIZE_AT_ZOOM_1 });
         controller._cameraInputHandler = CameraInputHandler.Build(root.AddChild("Input"), controller);
         return controller;
     }

@@ -12,7 +12,6 @@ public class InWorldHiveView : Component
     private const string OVERWORLD_HIVE_FIXED = "OVERWORLD_HIVE";
     private const int FIXED_HIVE_LEVEL = 2;
 
-    [Inject] private readonly CameraInputHandler _cameraInputHandler = null!;
     [Inject] private readonly HiveManager _hiveManager = null!;
     [Inject] private readonly MilestoneManager _milestoneManager = null!;
     private readonly TaskCompletionSource _initCompletionSource = new();
@@ -36,6 +35,7 @@ public class InWorldHiveView : Component
         picture.Add(new SpriteRenderer { SortingLayer = sortingLayer });
         view._picture = picture.Add<AddressableSpriteRenderer>();
         view._hiveTapHandler = root.Add(tapHandler);
+        root.Add<PassesDragsToCamera>();
         return root.Add(view);
     }
 
@@ -44,13 +44,7 @@ public class InWorldHiveView : Component
 
     protected override void OnStart() => ShowAsync().Forget();
 
-    protected override void OnPointerDown(Pointer pointer)
-    {
-        _cameraInputHandler.GrabInProgressDrag(pointer);
-        _pressedAt = Object.Runtime.Clock.GameSeconds;
-    }
-
-    protected override void OnPointerUp(Pointer pointer) => _cameraInputHandler.DragEnded(pointer);
+    protected override void OnPointerDown(Pointer pointer) => _pressedAt = Object.Runtime.Clock.GameSeconds;
 
     protected override void OnTapped()
     {

@@ -3,7 +3,8 @@ using Amberlea.HUD;
 namespace Amberlea.Hive;
 
 /// <summary>Opens the inside of the hive.</summary>
-public sealed class HiveSceneController(HUDSets huds) : SceneController(huds.Hive), ICameraDataSaveTarget
+public sealed class HiveSceneController(HUDSets huds, TooltipTravelController travel, Lazy<HiveManager> hiveManager)
+    : SceneController(huds.Hive), ICameraDataSaveTarget
 {
     public const string SCENE = "HiveScene";
 
@@ -14,4 +15,15 @@ public sealed class HiveSceneController(HUDSets huds) : SceneController(huds.Hiv
     public RuntimeCameraData? CameraData { get; set; }
 
     public Task SwitchToSceneAsync() => LoadSceneAsync();
+
+    /// <summary>Shows the player a place in the hive, and takes her there first if she is elsewhere.</summary>
+    /// <param name="location">A station's ID, "HONEY" or "HC_CHARACTER"; anything else is the whole room.</param>
+    public Task VisitAsync(string? location)
+    {
+        if (IsLoaded)
+            hiveManager.Value.TooltipSceneChange(location);
+        else
+            travel.SetTravelDestination(SCENE, location);
+        return SwitchToSceneAsync();
+    }
 }

@@ -1,13 +1,15 @@
+using Amberlea.HUD;
+
 namespace Amberlea.Hive;
 
 /// <summary>Opens the clear tool and the collect hint over the merge table. Other HUDs step aside meanwhile.</summary>
-public sealed class MergeGridAbilityHUDSceneController : SceneController
+public sealed class MergeGridAbilityHUDSceneController() : HUDSceneController("MergeGridAbilityHUD")
 {
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "MergeGridAbilityHUD";
-
     public Task OpenMenuAsync() => LoadSceneAsync();
 
     public Task CloseMenuAsync() => UnloadSceneAsync();
 }
+
+/// <summary>In front of the other HUDs, across which the tool is dragged.</summary>
+[Scene("MergeGridAbilityHUD")]
+public sealed class MergeGridAbilityHUD() : HUDScene<MergeGridHelperHUDSceneAssistant>(CanvasOrder.DRAGGED);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
+using Amberlea.Visitor;
 
 namespace Amberlea.HUD;
 
@@ -18,7 +19,7 @@ public sealed class IncomingAlertsHUDSceneAssistant : HUDSceneAssistant
     {
         ExpeditionsCompleteHUD.Build(holder, HUDPlaces.Alert);
 
-        // TODO(visitor): Odile's button, at HUDPlaces.Alert.
+        CollectHCCharacterHUDButton.Build(holder, HUDPlaces.Alert);
     }
 
     protected override SceneController[] GetMutuallyExclusiveSceneControllers() => [_placementMenu, _mergeTableTools, _friendGiftingHUD];

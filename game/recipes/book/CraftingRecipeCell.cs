@@ -1,5 +1,7 @@
 using System.Globalization;
 using System.Numerics;
+using Amberlea.Bees;
+using Amberlea.Hive;
 using Amberlea.Levels;
 using Amberlea.Shop;
 using Quillon.Keystrand.Localisation;
@@ -25,6 +27,8 @@ public sealed class CraftingRecipeCell : Component
     private static readonly Color _canNotAffordItemAmountTextColor = Color.Hex("#FFB3A8");
     private static readonly Color _canNotAffordButtonColor = Color.Hex("#B9AEC9");
 
+    [Inject] private readonly HiveManager _hiveManager = null!;
+    [Inject] private readonly BeeListController _beeListController = null!;
     [Inject] private readonly RecipeManager _recipeManager = null!;
     [Inject] private readonly MilestoneManager _milestoneManager = null!;
     [Inject] private readonly DataStore _dataStore = null!;
@@ -148,13 +152,21 @@ public sealed class CraftingRecipeCell : Component
 
         RunCraftFeedback();
         _hapticFeedbackController.PlayHapticPatternPreset(HapticPreset.MediumImpact);
+        var beeID = _hiveManager.GetBeeIDForCraftingStationID(_craftingStationID);
+        var bee = beeID is null ? null : _beeListController.AllBees.GetValueOrDefault(beeID);
+        if (bee is null)
+            return;
+
         if (_craftingStationID != STATION_RESEARCH)
         {
             _audioController.FireAndForget("event:/SFX/HiveScene/Hive_Craft");
+            var chore = ChoreLocalizationKey.IDCraftItem;
+            bee.AddBeeProgressToChores([chore, BeeData.GenerateIDForChore(chore, RecipeID)], amount: 1);
             return;
         }
 
         _audioController.FireAndForget("event:/Stings/Hive_Research");
+        bee.AddBeeProgressToChoreIfItExists(ChoreLocalizationKey.IDCompleteResearch, amount: 1);
         _workshopRecipeBookSceneController.CloseMenuAsync().Forget();
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Amberlea.Bees;
+using Amberlea.Hive;
 using Amberlea.Levels;
 using Quillon.Keystrand.Localisation;
 
@@ -16,6 +17,7 @@ public sealed class WorkshopRecipeBook : Component
 
     [Inject] private readonly DataStore _dataStore = null!;
     [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly HiveManager _hiveManager = null!;
     [Inject] private readonly RecipeManager _recipeManager = null!;
     [Inject] private readonly MilestoneManager _milestoneManager = null!;
     [Inject] private readonly CraftingStationCell.Factory _craftingStationCellFactory = null!;
@@ -179,13 +181,8 @@ public sealed class WorkshopRecipeBook : Component
 
         ShowPortraitAsync(bee.HUDPortraitAddress).Forget();
         _frame.Title.SetTextExplicit($"{_localisationProvider.GetString(_basicDetailsProvider.Get(bee.ID).Name)}: {_localisationProvider.GetString(station.Name)}");
-        foreach (var groupID in station.StartingRecipeGroups)
+        foreach (var groupID in _hiveManager.GetListOfUnlockedRecipeGroupsForStation(stationID))
             AddTab(groupID);
-        foreach (var (index, token) in (station.RecipeGroupUpgradeToken ?? []).Index())
-        {
-            if (_inventory.HasAny(token))
-                AddTab(station.RecipeGroupForUnlock![index]);
-        }
     }
 
     private async Task ShowPortraitAsync(string key)

@@ -18,9 +18,10 @@ public sealed class FloatingHelpText : Component
     public float MoveSpeed { get; init; } = 1;
 
     /// <param name="key">Of the text that it says.</param>
-    public static FloatingHelpText Build(SceneObject root, string key, int sortingLayer)
+    /// <param name="text">For a hint with times or a speed of its own.</param>
+    public static FloatingHelpText Build(SceneObject root, string key, int sortingLayer, FloatingHelpText? text = null)
     {
-        var text = root.Add<FloatingHelpText>();
+        text = root.Add(text ?? new());
         var canvas = root.AddWorldCanvas("Canvas", Vector2.Zero, new(1100, 200), sortingLayer: sortingLayer);
         text._text = canvas.AddText("Text", key, TextStyle.InWorld).Label!;
         return text;

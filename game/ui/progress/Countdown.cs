@@ -12,13 +12,14 @@ public sealed class Countdown : Component
     private long _shownSeconds;
 
     /// <summary>Builds it hidden. Only the layout's width counts, which stays whatever the text.</summary>
-    public static Countdown Build(IPlaced parent, Layout layout)
+    public static Countdown Build(IPlaced parent, Layout layout, bool showsClock = true)
     {
         var countdown = parent.AddPanel("Countdown", layout with { SizeDelta = layout.SizeDelta with { Y = HEIGHT } }).Add<Countdown>();
         var pill = countdown.AddImage("Pill", "ui-counter", Layout.Fill());
         var clock = pill.AddImage("Clock", "icon-clock", Layout.Left(44, 44).Moved(4, 2));
         pill.TakesTaps = clock.TakesTaps = false;
-        countdown._text = pill.AddLabel("Text", "", TextStyle.Detail.OneLine(), Layout.Fill(44, 0, 12, 5));
+        countdown._text = pill.AddLabel("Text", "", TextStyle.Detail.OneLine(), Layout.Fill(showsClock ? 44 : 12, 0, 12, 5));
+        clock.Object.Active = showsClock;
         countdown._pill = pill.Object;
         countdown._pill.Active = false;
         return countdown;

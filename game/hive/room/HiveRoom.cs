@@ -1,0 +1,62 @@
+using System.Numerics;
+using Amberlea.Garden;
+
+namespace Amberlea.Hive;
+
+/// <summary>The room itself: wall, floor, light and all that only stands there to be lovely. The table's middle is at 0, 0.</summary>
+public static class HiveRoom
+{
+    private static readonly Vector2 WINDOW = new(0, 5.62f);
+
+    private static readonly (string Picture, Vector2 Place)[] ON_THE_WALL =
+    [
+        ("hive-window", WINDOW),
+        ("hive-shelf-jars", new(-6.6f, 6.1f)),
+        ("hive-shelf-pots", new(6.6f, 6.1f)),
+        ("hive-shelf-pots", new(-11.7f, 3.3f)),
+        ("hive-shelf-jars", new(11.7f, 3.3f)),
+        ("hive-comb", new(-8.7f, 4.9f)),
+        ("hive-comb", new(8.7f, 4.7f)),
+        ("hive-comb", new(-2.2f, 7.6f)),
+        ("hive-comb", new(11.6f, 6.2f)),
+    ];
+
+    private static readonly (string Picture, Vector2 Place)[] ON_THE_FLOOR =
+    [
+        ("hive-bench", new(-5.9f, -3.75f)),
+        ("hive-cushion-rose", new(-3.7f, -4.05f)),
+        ("hive-plant", new(-9.1f, 1.5f)),
+        ("hive-plant", new(9.2f, 1.4f)),
+        ("hive-plant", new(-10.4f, -4.3f)),
+        ("hive-barrels", new(-10.9f, -1.3f)),
+        ("hive-barrels", new(11, -1.6f)),
+        ("hive-flowers", new(-4.35f, 3.3f)),
+        ("hive-flowers", new(10.2f, -4.2f)),
+        ("hive-cushion-teal", new(-1.6f, -5.2f)),
+        ("hive-cushion-sky", new(2.2f, -5.3f)),
+    ];
+
+    private static readonly Vector2[] LANTERNS = [new(-4.15f, 8.9f), new(4.15f, 8.8f), new(-9.9f, 9.1f), new(9.9f, 9.3f)];
+
+    public static void Build(SceneObject room)
+    {
+        room.AddAt("Walls").Show("hive-room", HiveLayers.ROOM);
+        room.AddAt("Rug", new(0, -0.08f)).Show("hive-rug", HiveLayers.ROOM, order: 1);
+        foreach (var (picture, place) in ON_THE_WALL)
+            room.AddAt(picture, place).Show(picture, HiveLayers.ROOM, order: 1);
+        foreach (var (picture, place) in ON_THE_FLOOR)
+            room.AddAt(picture, place).AddStanding(picture);
+        foreach (var place in LANTERNS)
+            AddLantern(room.AddAt("Lantern", place));
+
+        room.AddAt("Sunbeam", WINDOW).Show("hive-sunbeam", HiveLayers.SHADOWS, order: 1);
+        HiveEffects.Motes(room.AddAt("Motes", new(0, 2.5f)), new(12, 6));
+    }
+
+    private static void AddLantern(SceneObject lantern)
+    {
+        lantern.AddAt("Glow", new(0, -3.15f), scale: 2.4f).Show("glow", HiveLayers.ROOM, order: 2).Color = Color.White.WithAlpha(0.6f);
+        lantern.Show("hive-lantern", HiveLayers.ROOM, order: 3);
+        lantern.Add<Sway>();
+    }
+}

@@ -1,0 +1,248 @@
+using System.Numerics;
+using Amberlea.Bees;
+using Amberlea.Cutscenes;
+using Amberlea.Levels;
+using Amberlea.Recipes;
+using Amberlea.Visitor;
+
+namespace Amberlea.Hive;
+
+/// <summary>Runs a visit to the hive: its two story scenes, the way into merge mode and back, and where the camera looks.</summary>
+public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
+{
+    private const float PAN_DURATION = 0.5f;
+    private const float PAN_DELAY = 0.1f;
+    private const float TRAVEL_PAN_DELAY = 1;
+    private const float MERGE_MODE_ZOOM = 0.3f;
+    private const float MERGE_MODE_MOVE_DURATION = 0.25f;
+
+    /// <summary>The share of the window's width that the HUDs and the bundles leave to the table.</summary>
+    private const float WIDTH_FOR_TABLE = 0.74f;
+
+    /// <summary>The share of the window's width by which the table stands left of the middle, away from the bundles.</summary>
+    private const float TABLE_SHIFT = 0.035f;
+
+    private static readonly ID RESEARCH_STATION = new("STATION_RESEARCH");
+
+    [Inject] private readonly HiveManager _hiveManager = null!;
+    [Inject] private readonly HiveSceneController _hiveSceneController = null!;
+    [Inject] private readonly MergeGridView _table = null!;
+    [Inject] private readonly CutsceneSceneController _cutscenes = null!;
+    [Inject] private readonly BeeListController _beeListController = null!;
+    [Inject] private readonly RecipeManager _recipeManager = null!;
+    [Inject] private readonly HiveSceneBackButtonHUDSceneController _backButton = null!;
+    [Inject] private readonly TooltipTravelController _travel = null!;
+    [Inject] private readonly WorkshopRecipeBookSceneController _recipeBook = null!;
+    [Inject] private readonly ItemBundleUISceneController _bundles = null!;
+    [Inject] private readonly MergeGridAbilityHUDSceneController _clearTool = null!;
+    [Inject] private readonly HCCharacterController _hcCharacterController = null!;
+    private Routine? _cameraPanRoutine;
+    private Routine? _mergeModeCameraRoutine;
+    private Vector2? _cameraPanPositionOnCutsceneStart;
+    private bool _showsMergeModeOverlays;
+    private bool _isChangingOverlays;
+
+    /// <summary>What a guide can show the player, by the name under which it asks.</summary>
+    public required IReadOnlyDictionary<string, Transform> Places { get; init; }
+
+    public required IReadOnlyList<HiveWorkshopBeeView> SceneBees { get; init; }
+
+    public required SceneObject HCCharacterRootObject { get; init; }
+
+    public required WorldBounds MergeModeCameraBounds { get; init; }
+
+    private Vector2 ResearchStation => Places[RESEARCH_STATION].Position.AsVector2();
+
+    /// <summary>Shows a named place, or the whole room.</summary>
+    public void PanToLocationFromGuideTooltip(string location)
+    {
+        var target = Places.GetValueOrDefault(location)?.Position.AsVector2() ?? CameraStartingPosition;
+        CameraController.InterruptAutoSequence(nameof(PanToLocationFromGuideTooltip));
+        CameraController.AutoPanSequence(target, PAN_DURATION, Ease.InOutQuad, nameof(PanToLocationFromGuideTooltip));
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        HCCharacterRootObject.Active = false;
+    }
+
+    protected override void OnStart() => StartAsync().Forget();
+
+    protected override void OnDestroyed()
+    {
+        if (!_hiveManager.IsInMergeMode)
+            return;
+
+        // The next visit begins with the whole room, not with the close view of the table.
+        _hiveSceneController.CameraData = null;
+        _hiveManager.EnterMergeMode(isEnteringMergeMode: false);
+    }
+
+    private async Task StartAsync()
+    {
+        Observe(h => _cutscenes.OnSceneLoaded += h, h => _cutscenes.OnSceneLoaded -= h, OnCutsceneStart);
+        Observe(h => _cutscenes.OnSceneUnloaded += h, h => _cutscenes.OnSceneUnloaded -= h, OnCutsceneEnd);
+        Observe<HiveManager.OnUpgradeTokenEarnedHandler>(
+            h => _hiveManager.OnUpgradeTokenEarned += h, h => _hiveManager.OnUpgradeTokenEarned -= h, PlayCutsceneForUpgradeToken);
+        await Await(_hiveManager.InitialiseAsync());
+        await Await(_recipeManager.InitialiseAsync());
+        await Await(_hcCharacterController.InitialisationAwaiter);
+
+        if (!_hiveManager.HasBeenVisited)
+        {
+            PlayCutscene("CUTSCENE_HIVE_INTRO", ResearchStation);
+            _hiveManager.HasBeenVisited = true;
+        }
+
+        ShowBeesAtHome();
+        Observe<BeeListController.BeeCreatedHandler>(
+            h => _beeListController.OnBeeCreated += h, h => _beeListController.OnBeeCreated -= h, _ => ShowBeesAtHome());
+        HCCharacterRootObject.Active = true;
+        Observe<HiveManager.MergeModeStateChangedDelegate>(
+            h => _hiveManager.OnMergeModeStateChanged += h, h => _hiveManager.OnMergeModeStateChanged -= h, OnMergeModeStateChanged);
+        if (_hiveManager.IsInMergeMode)
+            OnMergeModeStateChanged(isEnteringMergeMode: true);
+
+        await FollowPendingTravelAsync();
+        Observe<HiveManager.OnTooltipSceneChangeHandler>(
+            h => _hiveManager.OnTooltipSceneChange += h, h => _hiveManager.OnTooltipSceneChange -= h, PanToLocationFromGuideTooltip);
+        CheckIfShouldPanCameraOnEnter();
+    }
+
+    private async Task FollowPendingTravelAsync()
+    {
+        if (_travel is not { TargetTravelDestination: HiveSceneController.SCENE, InScenePanLocation: { } location })
+            return;
+
+        _travel.ResetValues();
+        await Seconds(TRAVEL_PAN_DELAY);
+        if (!_hiveManager.IsInMergeMode)
+            PanToLocationFromGuideTooltip(location);
+    }
+
+    private void ShowBeesAtHome()
+    {
+        foreach (var figure in SceneBees)
+        {
+            figure.Object.Active = _beeListController.AllBees.TryGetValue(figure.BeeID, out var bee)
+                && bee is not { Job: BeeJob.Explorer, BeeModel.HasTask: true };
+        }
+    }
+
+    private void PlayCutsceneForUpgradeToken(string upgradeTokenID)
+    {
+        if (MilestoneManager.STARTING_HIVE_UPGRADE_ID != upgradeTokenID)
+            return;
+
+        if (_recipeBook.IsLoaded)
+            _recipeBook.CloseMenuAsync().Forget();
+        PlayCutscene("CUTSCENE_MERGE_INTRO", _table.UnlockedBounds.Centre);
+    }
+
+    private void PlayCutscene(string cutsceneID, Vector2 lookAt)
+    {
+        _cameraPanPositionOnCutsceneStart = lookAt;
+        _cutscenes.StartCutsceneAsync(cutsceneID, displayAsOverlay: true).Forget();
+    }
+
+    private void OnCutsceneStart()
+    {
+        if (_cameraPanPositionOnCutsceneStart is not { } point)
+            return;
+
+        StopCurrentCameraPan();
+        _cameraPanRoutine = StartRoutine(PanToHivePoint(point));
+    }
+
+    private void OnCutsceneEnd()
+    {
+        _cameraPanPositionOnCutsceneStart = null;
+        StopCurrentCameraPan();
+        CheckIfShouldPanCameraOnEnter();
+    }
+
+    private void OnMergeModeStateChanged(bool isEnteringMergeMode)
+    {
+        if (Object.IsEnding)
+            return;
+
+        ChangeOverlaysAsync().Forget();
+        var bounds = isEnteringMergeMode ? MergeModeCameraBounds : CameraStartingBounds;
+        CameraController.Setup(bounds, CameraController.Position, CameraController.CurrentZoom, CameraMaxZoomConstraint);
+        _cameraPanRoutine?.Stop();
+        _mergeModeCameraRoutine?.Stop();
+        _mergeModeCameraRoutine = StartRoutine(MoveCamera(isEnteringMergeMode ? ViewOfTable() : (CameraStartingPosition, CameraStartingZoom)));
+    }
+
+    /// <summary>One change at a time: an overlay can't be closed while it loads, nor opened while it slides out.</summary>
+    private async Task ChangeOverlaysAsync()
+    {
+        if (_isChangingOverlays)
+            return;
+
+        _isChangingOverlays = true;
+        try
+        {
+            while (_showsMergeModeOverlays != _hiveManager.IsInMergeMode)
+            {
+                _showsMergeModeOverlays = _hiveManager.IsInMergeMode;
+                await Await(_showsMergeModeOverlays
+                    ? Object.Runtime.Waits.All(_bundles.OpenMenuAsync(), _clearTool.OpenMenuAsync(), _backButton.OpenHUDAsync())
+                    : Object.Runtime.Waits.All(_bundles.CloseMenuAsync(), _clearTool.CloseMenuAsync(), _backButton.CloseHUDAsync()));
+            }
+        }
+        finally
+        {
+            _isChangingOverlays = false;
+        }
+    }
+
+    /// <summary>As close as merge mode goes, and further off as the table grows, so that all of it is seen.</summary>
+    private (Vector2 Position, float Zoom) ViewOfTable()
+    {
+        var (table, window) = (_table.UnlockedBounds, Object.Runtime.Screen.Size);
+        var aspect = window.X / window.Y;
+        var height = Math.Max(table.Height, table.Width / WIDTH_FOR_TABLE / aspect);
+        return (table.Centre + new Vector2(height * aspect * TABLE_SHIFT, 0), Math.Max(MERGE_MODE_ZOOM, CameraController.ZoomToShow(height)));
+    }
+
+    private IEnumerator<Wait> MoveCamera((Vector2 Position, float Zoom) view)
+    {
+        CameraController.AutoPanZoomSequence(view.Position, view.Zoom, MERGE_MODE_MOVE_DURATION, Ease.Linear, nameof(OnMergeModeStateChanged));
+        yield return CameraController.GetAutoSequenceTask();
+        CheckIfShouldPanCameraOnEnter();
+    }
+
+    /// <summary>Research that waits draws the eye, except at the table.</summary>
+    private void CheckIfShouldPanCameraOnEnter()
+    {
+        if (_hiveManager.IsInMergeMode || _hiveManager.GetAttentionLevelForHiveStationID(RESEARCH_STATION) != AttentionLevel.High)
+            return;
+
+        _cameraPanRoutine?.Stop();
+        _cameraPanRoutine = StartRoutine(PanToHivePoint(ResearchStation));
+    }
+
+    private IEnumerator<Wait> PanToHivePoint(Vector2 point)
+    {
+        yield return Wait.Seconds(PAN_DELAY);
+        yield return CameraController.GetAutoSequenceTask();
+
+        // Somebody else may have sent the camera off in the frame in which it became free.
+        if (CameraController.IsAutoSequencePlaying)
+            yield break;
+
+        CameraController.AutoPanSequence(point, PAN_DURATION, Ease.InOutQuad, nameof(PanToHivePoint));
+        yield return CameraController.GetAutoSequenceTask();
+    }
+
+    private void StopCurrentCameraPan()
+    {
+        if (_cameraPanRoutine is not { IsOver: false } pan)
+            return;
+
+        pan.Stop();
+        CameraController.InterruptAutoSequence(nameof(StopCurrentCameraPan));
+    }
+}
