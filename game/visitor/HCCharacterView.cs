@@ -13,7 +13,7 @@ public sealed class HCCharacterView : SortedView, IViewContextProvider
     private const float PAUSE_AFTER_REWARD = 1;
     private const float OFFSET_DURATION = 0.6f;
 
-    private static readonly Vector3 MARKER_OFFSET = new(0.8f, 1.2f, 0);
+    private static readonly Vector3 MARKER_OFFSET = new(0.45f, 1.45f, 0);
 
     [Inject] private readonly HCCharacterInSceneLocations _locations = null!;
     [Inject] private readonly HCCharacterController _controller = null!;
@@ -101,14 +101,17 @@ public sealed class HCCharacterView : SortedView, IViewContextProvider
 
         _hcCharacterMarker = _markerFactory.Create(Transform.Position, MARKER_OFFSET);
         _hcCharacterMarker.OnMarkerTapped += HandleTap;
-        _arrows.RegisterIndicatorTarget(Object);
+        _arrows.RegisterIndicatorTarget(_hcCharacterMarker.Object);
     }
 
     private async Task ThankAsync()
     {
-        _hcCharacterMarker?.SignalDestruction();
-        _hcCharacterMarker = null;
-        _arrows.DeregisterIndicatorTarget(Object);
+        if (_hcCharacterMarker is { } marker)
+        {
+            _hcCharacterMarker = null;
+            _arrows.DeregisterIndicatorTarget(marker.Object);
+            marker.SignalDestruction();
+        }
 
         var blocker = _inputBlockerFactory.Create(0, CanvasOrder.PANEL, null);
         await Seconds(PAUSE_AFTER_REWARD);

@@ -85,7 +85,8 @@ public static class HiveEffects
     /// <summary>Golden motes in the light of the window.</summary>
     public static void Motes(SceneObject thing, Vector2 area) => thing.Add(new ParticleSystem
     {
-        SortingLayer = HiveLayers.LIGHT,
+        SortingLayer = HiveLayers.THINGS,
+        OrderInLayer = 3,
         Settings = new()
         {
             Pictures = [Find(thing, "particle-dot")],

@@ -9,7 +9,6 @@ public static class HiveLayers
     public const int TABLE = 3;
     public const int ITEMS = 4;
     public const int COVER = 5;
-    public const int LIGHT = 6;
-    public const int FIGURES = 7;
-    public const int MARKERS = 8;
+    public const int FIGURES = 6;
+    public const int MARKERS = 7;
 }

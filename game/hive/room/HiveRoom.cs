@@ -11,8 +11,8 @@ public static class HiveRoom
     private static readonly (string Picture, Vector2 Place)[] ON_THE_WALL =
     [
         ("hive-window", WINDOW),
-        ("hive-shelf-jars", new(-6.6f, 6.1f)),
-        ("hive-shelf-pots", new(6.6f, 6.1f)),
+        ("hive-shelf-jars", new(-6.3f, 5.5f)),
+        ("hive-shelf-pots", new(6.5f, 5.1f)),
         ("hive-shelf-pots", new(-11.7f, 3.3f)),
         ("hive-shelf-jars", new(11.7f, 3.3f)),
         ("hive-comb", new(-8.7f, 4.9f)),
@@ -23,8 +23,8 @@ public static class HiveRoom
 
     private static readonly (string Picture, Vector2 Place)[] ON_THE_FLOOR =
     [
-        ("hive-bench", new(-5.9f, -3.75f)),
-        ("hive-cushion-rose", new(-3.7f, -4.05f)),
+        ("hive-bench", new(-5.75f, -3.5f)),
+        ("hive-cushion-rose", new(-3.85f, -3.8f)),
         ("hive-plant", new(-9.1f, 1.5f)),
         ("hive-plant", new(9.2f, 1.4f)),
         ("hive-plant", new(-10.4f, -4.3f)),

@@ -7,7 +7,7 @@ namespace Amberlea.Hive;
 [Scene(HiveSceneController.SCENE)]
 public sealed class HiveScene : SceneDescription
 {
-    private static readonly Vector2 MIDDLE = new(0, 1.1f);
+    private static readonly Vector2 MIDDLE = new(0, 1);
 
     /// <summary>What the player sees of the room when she comes in, at the least.</summary>
     private static readonly Vector2 OVERVIEW = new(19.2f, 10.8f);
@@ -15,16 +15,16 @@ public sealed class HiveScene : SceneDescription
     /// <summary>What is painted of it.</summary>
     private static readonly Vector2 ROOM = new(26.2f, 14.8f);
 
-    private static readonly Vector2 ROOM_TO_PAN = new(1.6f, 1.2f);
+    private static readonly Vector2 ROOM_TO_PAN = new(1, 0.3f);
     private static readonly Vector2 MERGE_MODE_AREA = new(17.6f, 8.8f);
-    private static readonly Vector2 GUEST_CORNER = new(5.9f, -3.75f);
+    private static readonly Vector2 GUEST_CORNER = new(5.75f, -3.55f);
 
     private static readonly (string Station, Vector2 Place)[] STATIONS =
     [
         ("STATION_RESEARCH", new(-6.5f, 2.2f)),
         ("STATION_CARPENTRY", new(-6.55f, -1.2f)),
         ("STATION_FOOD", new(6.45f, 2.2f)),
-        ("STATION_KILN", new(6.75f, -0.85f)),
+        ("STATION_KILN", new(6.5f, -0.75f)),
     ];
 
     /// <summary>The crafters at their stations, and the explorers wherever they like to rest.</summary>
@@ -33,15 +33,15 @@ public sealed class HiveScene : SceneDescription
         ("BEE_CRAFTER_01", new(-4.6f, 1.6f), "Idle", false),
         ("BEE_CRAFTER_02", new(-4.95f, -1.5f), "Idle", false),
         ("BEE_CRAFTER_03", new(4.5f, 1.6f), "Idle", true),
-        ("BEE_CRAFTER_04", new(5.05f, -1), "Idle", true),
-        ("BEE_EXPLORER_01", new(-5.95f, -3.7f), "Idle", true),
+        ("BEE_CRAFTER_04", new(4.85f, -0.9f), "Idle", true),
+        ("BEE_EXPLORER_01", new(-5.7f, -3.45f), "Idle", true),
         ("BEE_EXPLORER_02", new(-0.9f, 4.1f), "Idle", true),
-        ("BEE_EXPLORER_03", new(-3.7f, -4.2f), "Sleep", false),
-        ("BEE_EXPLORER_04", new(-7.4f, -3.6f), "Idle", true),
+        ("BEE_EXPLORER_03", new(-3.85f, -3.85f), "Sleep", false),
+        ("BEE_EXPLORER_04", new(-7.1f, -3.3f), "Idle", true),
     ];
 
     /// <summary>Where Odile goes for a change: to the window, the kitchen, the fire and the books.</summary>
-    private static readonly Vector2[] GUEST_PLACES = [new(0.5f, 4.7f), new(7.6f, 1.3f), new(3.3f, -3.9f), new(-7.2f, 1.25f)];
+    private static readonly Vector2[] GUEST_PLACES = [new(0.5f, 4.7f), new(7.6f, 1.3f), new(3, -3.8f), new(-7.2f, 1.25f)];
 
     private HiveSceneAssistant _assistant = null!;
     private WorldBounds _worldBounds = null!;
@@ -123,6 +123,6 @@ public sealed class HiveScene : SceneDescription
             HomeLocation = guest.AddAt("Home", GUEST_CORNER + new Vector2(0, 0.36f)).Transform,
             Locations = [.. GUEST_PLACES.Select(place => guest.AddAt("Place", place).Transform)],
         });
-        HCCharacterGiftView.Build(guest.AddAt("Present", GUEST_CORNER + new Vector2(-2.1f, -0.4f)));
+        HCCharacterGiftView.Build(guest.AddAt("Present", GUEST_CORNER + new Vector2(-1.65f, 0.85f)));
     }
 }

@@ -36,6 +36,7 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
     [Inject] private readonly ItemBundleUISceneController _bundles = null!;
     [Inject] private readonly MergeGridAbilityHUDSceneController _clearTool = null!;
     [Inject] private readonly HCCharacterController _hcCharacterController = null!;
+    [Inject] private readonly OffScreenIndicatorPanel _arrows = null!;
     private Routine? _cameraPanRoutine;
     private Routine? _mergeModeCameraRoutine;
     private Vector2? _cameraPanPositionOnCutsceneStart;
@@ -168,6 +169,11 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
             return;
 
         ChangeOverlaysAsync().Forget();
+        if (isEnteringMergeMode)
+            _arrows.HideAllIndicators();
+        else
+            _arrows.ShowAllIndicators();
+
         var bounds = isEnteringMergeMode ? MergeModeCameraBounds : CameraStartingBounds;
         CameraController.Setup(bounds, CameraController.Position, CameraController.CurrentZoom, CameraMaxZoomConstraint);
         _cameraPanRoutine?.Stop();

@@ -10,7 +10,7 @@ public sealed class MergeItemView : Component
     public const float POST_COMMAND_ANIM_DURATION = 0.2f;
 
     private const float ITEM_ANIM_DURATION = 0.3f;
-    private const float SIZE = 0.56f;
+    private const float SIZE = 0.6f;
     private const float MERGE_IN_SCALE = 0.4f;
     private const float PULSE_SCALE = 1.2f;
     private const float LIFTED_SCALE = 1.18f;

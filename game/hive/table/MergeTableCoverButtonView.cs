@@ -4,12 +4,26 @@ using Amberlea.Overworld;
 
 namespace Amberlea.Hive;
 
-/// <summary>What lies over the merge table: rubble until the hive is mended, then caps of clear wax. A tap enters merge mode.</summary>
+/// <summary>
+/// What lies over the merge table: rubble until the hive is mended, then caps of clear wax, with cushions around it as long as there is
+/// room. A tap enters merge mode.
+/// </summary>
 public sealed class MergeTableCoverButtonView : SortedView
 {
     private const float FADE_IN_SPEED = 5;
     private const float FADE_OUT_SPEED = 4;
     private const float FADE_OUT_DELAY = 0.05f;
+
+    /// <summary>The room that a cushion needs beside the table.</summary>
+    private const float ELBOW_ROOM = 1.05f;
+
+    private static readonly (string Picture, Vector2 Place)[] CUSHIONS =
+    [
+        ("hive-cushion-teal", new(-2.3f, 1.3f)),
+        ("hive-cushion-rose", new(2.3f, 1.3f)),
+        ("hive-cushion-rose", new(-2.35f, -1.6f)),
+        ("hive-cushion-sky", new(2.35f, -1.6f)),
+    ];
 
     [Inject] private readonly Inventory _inventory = null!;
     [Inject] private readonly OffScreenIndicatorPanel _arrows = null!;
@@ -20,6 +34,7 @@ public sealed class MergeTableCoverButtonView : SortedView
     [Inject] private readonly GardenSceneController _garden = null!;
     [Inject] private readonly OverworldSceneController _overworld = null!;
     private (Tilemap Map, Tile Tile) _caps;
+    private List<SpriteRenderer> _cushions = null!;
     private CircleShape _tapBounds = null!;
     private SceneObject _rubble = null!;
     private AttentionBadgeUI _badge = null!;
@@ -38,6 +53,7 @@ public sealed class MergeTableCoverButtonView : SortedView
         cover._tapBounds = cover._caps.Map.Object.Add<CircleShape>();
         cover._rubble = root.AddAt("Rubble");
         cover._rubble.Show("merge-table-rubble", HiveLayers.COVER, order: 1);
+        cover._cushions = [.. CUSHIONS.Select(c => root.AddAt("Cushion", c.Place, scale: 0.9f).Show(c.Picture, HiveLayers.THINGS))];
         cover._badge = root.AddBadge(Vector2.Zero);
         return cover;
     }
@@ -79,7 +95,11 @@ public sealed class MergeTableCoverButtonView : SortedView
     private void FitToTable()
     {
         foreach (var cell in _table.AllGridCells.Where(_table.IsCellUnlocked))
+        {
             _caps.Map.SetTile(cell, _caps.Tile);
+            foreach (var cushion in _cushions)
+                cushion.Enabled &= Vector2.Distance(cushion.Transform.Position.AsVector2(), _caps.Map.CellToWorld(cell)) > ELBOW_ROOM;
+        }
 
         var bounds = _tableView.UnlockedBounds;
         (_tapBounds.Offset, _tapBounds.Radius) = (bounds.Centre, Math.Max(bounds.Width, bounds.Height) / 2);
@@ -97,11 +117,15 @@ public sealed class MergeTableCoverButtonView : SortedView
             return;
 
         _tapBounds.Enabled = !isInMergeMode;
-        Tweens.Kill(_caps.Map);
-        if (isInMergeMode)
-            _caps.Map.FadeTo(0, Pace.PerSecond(FADE_OUT_SPEED), Ease.InOutQuart).After(FADE_OUT_DELAY);
-        else
-            _caps.Map.FadeTo(1, Pace.PerSecond(FADE_IN_SPEED), Ease.InOutQuart);
+        foreach (var part in _cushions.Append<ITinted>(_caps.Map))
+        {
+            Tweens.Kill(part);
+            if (isInMergeMode)
+                part.FadeTo(0, Pace.PerSecond(FADE_OUT_SPEED), Ease.InOutQuart).After(FADE_OUT_DELAY);
+            else
+                part.FadeTo(1, Pace.PerSecond(FADE_IN_SPEED), Ease.InOutQuart);
+        }
+
         RefreshAttentionBadge();
     }
 

@@ -7,6 +7,7 @@ namespace Amberlea.Hive;
 public sealed class HiveStationView : SortedView
 {
     private static readonly Color WITHOUT_BEE = new(0.5f, 0.5f, 0.5f);
+    private static readonly Color DUST = Palette.STONE.Light.WithAlpha(0.4f);
 
     [Inject] private readonly BeeListController _beeListController = null!;
     [Inject] private readonly HiveManager _hiveManager = null!;
@@ -52,7 +53,7 @@ public sealed class HiveStationView : SortedView
         _recipeBook.OpenMenuAsync(_hiveStationID).Forget();
     }
 
-    public void RefreshStationAppearance() => _picture.Color = HasBee ? Color.White : WITHOUT_BEE;
+    public void RefreshStationAppearance() => (_picture.Color, _picture.Cover) = HasBee ? (Color.White, Color.Clear) : (WITHOUT_BEE, DUST);
 
     public void RefreshAttentionBadge()
     {

@@ -152,21 +152,20 @@ public sealed class CraftingRecipeCell : Component
 
         RunCraftFeedback();
         _hapticFeedbackController.PlayHapticPatternPreset(HapticPreset.MediumImpact);
-        var beeID = _hiveManager.GetBeeIDForCraftingStationID(_craftingStationID);
-        var bee = beeID is null ? null : _beeListController.AllBees.GetValueOrDefault(beeID);
-        if (bee is null)
+        if (_hiveManager.GetBeeIDForCraftingStationID(_craftingStationID) is not { } beeID)
             return;
 
+        var bee = _beeListController.AllBees.GetValueOrDefault(beeID);
         if (_craftingStationID != STATION_RESEARCH)
         {
             _audioController.FireAndForget("event:/SFX/HiveScene/Hive_Craft");
             var chore = ChoreLocalizationKey.IDCraftItem;
-            bee.AddBeeProgressToChores([chore, BeeData.GenerateIDForChore(chore, RecipeID)], amount: 1);
+            bee?.AddBeeProgressToChores([chore, BeeData.GenerateIDForChore(chore, RecipeID)], amount: 1);
             return;
         }
 
         _audioController.FireAndForget("event:/Stings/Hive_Research");
-        bee.AddBeeProgressToChoreIfItExists(ChoreLocalizationKey.IDCompleteResearch, amount: 1);
+        bee?.AddBeeProgressToChoreIfItExists(ChoreLocalizationKey.IDCompleteResearch, amount: 1);
         _workshopRecipeBookSceneController.CloseMenuAsync().Forget();
     }
 
