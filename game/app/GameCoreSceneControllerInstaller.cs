@@ -138,9 +138,9 @@ public static class GameCoreSceneControllerInstaller
 
         BindSceneController<CollectionUIInfoSceneController>(bindings);
 
-        //~ BindSceneController<ForestFriendGiftingMenuSceneController>(bindings);
+        BindSceneController<ForestFriendGiftingMenuSceneController>(bindings);
 
-        //~ BindSceneController<ForestFriendProfilePanelSceneController>(bindings);
+        BindSceneController<ForestFriendProfilePanelSceneController>(bindings);
 
         //~ BindSceneController<SettingsPanelSceneController>(bindings);
 

@@ -11,13 +11,15 @@ public sealed class ForestFriendChatPanel : Component
     private const float BUBBLE_FADE_SECONDS = 0.25f;
     private const float TEXT_FADE_SECONDS = 0.15f;
     private const float SECONDS_PER_CHARACTER = 0.02f;
-    private const float PORTRAIT = 320;
+    private const float PORTRAIT = 290;
+    private const float GAP = 36;
 
     [Inject] private readonly ModalDialogController _modalDialogManager = null!;
     [Inject] private readonly FullScreenInputBlocker.Factory? _inputBlockerFactory = null;
     [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
 
     private UiRect _rootTransform = null!;
+    private SceneObject _portraitFrame = null!;
     private AddressableImage _forestFriendImage = null!;
     private Group _speechBubble = null!;
     private Label _speechBubbleText = null!;
@@ -44,10 +46,10 @@ public sealed class ForestFriendChatPanel : Component
         var panel = parent.AddPanel("Chat", place).Add<ForestFriendChatPanel>();
         var root = panel.AddPanel("Root", Layout.Fill());
         panel._rootTransform = (UiRect)root.Transform;
-        var frame = root.AddImage("Frame", "ui-round", Layout.BottomLeft(PORTRAIT, PORTRAIT));
+        var frame = panel._portraitFrame = root.AddImage("Frame", "ui-round", Layout.BottomLeft(PORTRAIT, PORTRAIT)).Object;
         panel._forestFriendImage = frame.AddAddressableImage("Portrait", Layout.Fill(PORTRAIT * 0.13f).Moved(0, 8));
 
-        var bubble = root.AddPanel("Bubble", Layout.BottomStrip(0, margin: (PORTRAIT + 30) / 2).Moved((PORTRAIT + 30) / 2, 50));
+        var bubble = root.AddPanel("Bubble", BubblePlace(left: PORTRAIT + GAP));
         bubble.Add(new LineLayout { IsColumn = true, Stretches = true, Padding = new(48, 36, 72, 48), Align = new(0.5f) });
         bubble.Add(new SizeFitter { FitsWidth = false, MinSize = new(0, 200) });
         panel._speechBubble = bubble.Add(new Group { Alpha = 0 });
@@ -58,6 +60,14 @@ public sealed class ForestFriendChatPanel : Component
         panel._tapToContinueObject = bubble.AddImage("Continue", "icon-arrow-down", Layout.BottomRight(52, 52).Moved(-26, 26).Loose()).Object;
         panel._tapToContinueObject.Active = bubble.Active = root.Active = false;
         return panel;
+    }
+
+    /// <summary>Moves the panel; a narrow place has room for the bubble alone.</summary>
+    public void SetPlace(Layout place, bool showsPortrait)
+    {
+        ((UiRect)Transform).Apply(place);
+        ((UiRect)_speechBubble.Transform).Apply(BubblePlace(left: showsPortrait ? PORTRAIT + GAP : GAP));
+        _portraitFrame.Active = showsPortrait;
     }
 
     /// <summary>Shows a line. One that is still shown gives way, and its callback is never called.</summary>
@@ -96,6 +106,8 @@ public sealed class ForestFriendChatPanel : Component
     }
 
     protected override void OnDestroyed() => EndShowing();
+
+    private static Layout BubblePlace(float left) => Layout.BottomStrip(0, margin: left / 2).Moved(left / 2, 40);
 
     private InputBlocker CreateInputBlocker(int sortOrder, IPlaced? parent)
     {

@@ -1,0 +1,153 @@
+using Amberlea.Expeditions;
+using Amberlea.Friends;
+using Amberlea.Overworld;
+
+namespace Amberlea.Tests.Friends;
+
+public sealed class FriendTests : IDisposable
+{
+    private const string BERRY = "ITEM_124";
+    private const string JAM = "ITEM_411";
+
+    private static readonly ID LULU = new("FORESTFRIEND_001");
+
+    private readonly HeadlessGame _game = HeadlessGame.AtLevel(2, timeZone: TimeSpan.FromHours(-5));
+
+    private ForestFriendManager Friends => _game.Get<ForestFriendManager>();
+
+    private ForestFriend Lulu => Friends.ForestFriendCollection[LULU];
+
+    private ForestFriendChatPanel Chat => _game.Runtime.Scenes.Find<ForestFriendChatPanel>()!;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void A_first_visit_leads_from_the_meeting_to_a_gift_and_the_next_wish_takes_four_hours()
+    {
+        _game.Get<ForestFriend.Factory>().Create(LULU);
+        Enter(LULU).Await("UpgradeModalDialog").Play().Picture("friend-level").AcceptDialog();
+        Assert.Equal((1, 2), (Lulu.FriendshipLevel, _game.Amount("ITEM_TOKEN_DECORATION")));
+        _game.Await("CutsceneScene").Play().Get<Amberlea.Cutscenes.CutsceneSceneController>().CloseCutsceneAsync().Forget();
+        _game.Await("RequestModalDialog").Play().Picture("friend-wish").Until(() => Lulu.ActiveRequests.Count > 0, "the wish", AnswerDialogs);
+        _game.Until(() => _game.Get<ModalDialogController>().DialogQueueLength == 0, "calm", AnswerDialogs).Play();
+        Assert.Equal("Bring me: Hawthorn berry", _game.TextOf("Wish/Text"));
+        Assert.False(_game.Find("Wish").At("Clear")!.Active);
+
+        _game.Tap("Gifts").Picture("friend-no-gifts");
+        Assert.StartsWith("Friends take", _game.TextOf("Menu/Nothing"), StringComparison.Ordinal);
+        _game.Give(BERRY).Give("ITEM_101").Play(0.1).Tap(BERRY).Picture("friend-gift").Tap("Give").Picture("friend-tick");
+        _game.Until(() => Chat.IsWaitingForTap, "her answer").Picture("friend-answer").Tap("Chat/Root/Bubble").Play(0.6).Picture("friend-hearts").Play(2);
+        Assert.Equal((0, 1, 0), (_game.Amount(BERRY), _game.Amount("ITEM_101"), Lulu.ActiveRequests.Count));
+        Assert.True(Lulu.FriendshipPoints > 0);
+        _game.Tap("Back").Await("GardenScene");
+
+        _game.Restart(after: TimeSpan.FromHours(3.9)).Play(2);
+        Assert.Equal(VisitBoon.None, Lulu.NextVisitBoon);
+        Assert.Equal(VisitBoon.Request, _game.Skip(TimeSpan.FromMinutes(7)).Get<ForestFriendManager>().ForestFriendCollection[LULU].NextVisitBoon);
+    }
+
+    [Fact]
+    public void A_game_that_ends_before_the_first_wish_is_told_still_has_it()
+    {
+        _game.Get<ForestFriend.Factory>().Create(LULU);
+        Friends.CheckForLevelUp(LULU);
+        _game.Restart();
+        Assert.Equal((BERRY, true), Lulu.ActiveRequests.Select(wish => ((string)wish.RequestID, wish.IsStoryLineRequest)).Single());
+    }
+
+    [Fact]
+    public void What_she_loves_counts_twice_and_the_surplus_leads_on_to_her_story()
+    {
+        var plain = _game.Get<DataStore>().Get<ItemData>().Get(new(JAM)).FriendshipPoints;
+        Meet(LULU, level: 2).FriendshipPoints = 49;
+        _game.Give(JAM);
+        Assert.Equal(2 * plain, Friends.ItemGivenToForestFriend(new(JAM), LULU));
+        Assert.Equal((3, (2 * plain) - 1), (Lulu.FriendshipLevel, Lulu.FriendshipPoints));
+        Assert.Contains("C_FRIEND_001", Json.Write(_game.Bucket<ExpeditionListModel>()), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void At_local_midnight_two_of_four_friends_have_a_gift_and_two_a_greeting()
+    {
+        _game.Play(2);
+        var friends = Enumerable.Range(1, 4).Select(i => Meet(new($"FORESTFRIEND_00{i}"), level: 1)).ToList();
+
+        // The game began at 03:00 on the device's clock.
+        _game.Skip(TimeSpan.FromHours(20.9)).Play(2);
+        Assert.All(friends, friend => Assert.Equal(VisitBoon.None, friend.NextVisitBoon));
+        _game.Skip(TimeSpan.FromHours(0.2)).Play(2);
+        Assert.Equal([VisitBoon.Quip, VisitBoon.Quip, VisitBoon.Gift, VisitBoon.Gift], friends.Select(friend => friend.NextVisitBoon).Order());
+    }
+
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(1.5)]
+    [InlineData(3)]
+    [InlineData(5.5)]
+    [InlineData(9)]
+    public void A_gift_during_the_hello_and_the_back_key_at_any_moment_leave_nothing_held(double seconds)
+    {
+        _game.Play(2).Give(JAM);
+        Meet(LULU, level: 2).NextVisitBoon = VisitBoon.Quip;
+        Lulu.ActiveRequests.Add(new() { RequestID = new(JAM) });
+        Enter(LULU).Until(() => Chat.IsWaitingForTap, "the hello").Tap("Gifts").Tap(JAM).Picture("friend-hello-and-menu").Tap("Give").Picture("friend-perfect");
+        var end = _game.Runtime.Clock.SecondsSinceStart + seconds;
+        _game.Until(() => _game.Runtime.Clock.SecondsSinceStart >= end, "the moment", TapLineAway);
+
+        var wasInMenu = _game.Screens.Contains("InventoryMenu", StringComparison.Ordinal);
+        _game.PressBack().Play();
+        if (wasInMenu)
+            _game.Until(() => _game.Runtime.Scenes.Find<ForestFriendFunctionGeneric>()!.Object.At("Back")!.Active, "the way back", TapLineAway).Tap("Back");
+        _game.Await("GardenScene").Until(() => _game.Get<ModalDialogController>().CanDisplayDialog, "room for dialogs", AnswerDialogs);
+        Assert.Equal((0, 1), (_game.Amount(JAM), Lulu.GiftedItemLookup[JAM]));
+    }
+
+    [Fact]
+    public void Every_home_can_be_visited_and_hands_over_the_gift_of_the_day()
+    {
+        _game.Play(2);
+        foreach (var data in _game.Get<DataStore>().Get<ForestFriendData>().Items)
+        {
+            var gifts = data.Levels[0].VisitRewards.Select(gift => (string)gift.ItemID).ToList();
+            var before = gifts.Sum(_game.Amount);
+            var friend = Meet(data.ID, level: 1);
+            friend.NextVisitBoon = VisitBoon.Gift;
+            friend.ActiveRequests.Add(new() { RequestID = data.LegalItemTypes[0] });
+            Enter(data.ID).Until(() => gifts.Sum(_game.Amount) > before, "the gift", () =>
+            {
+                TapLineAway();
+                AnswerDialogs();
+            });
+            _game.Play().Picture($"home-{data.ID}").Tap("Wish/Clear").Tap("Wish/Clear");
+            Assert.Empty(friend.ActiveRequests);
+            _game.PressBack().Await("GardenScene").Play();
+        }
+
+        Assert.DoesNotContain(_game.Lines, line => line.Level is LogLevel.Warning or LogLevel.Error);
+    }
+
+    private ForestFriend Meet(ID id, int level)
+    {
+        var friend = _game.Get<ForestFriend.Factory>().Create(id);
+        friend.FriendshipLevel = level;
+        return friend;
+    }
+
+    private HeadlessGame Enter(ID friend)
+    {
+        var entering = _game.Get<BuildingSceneLookup>().Get(friend).SwitchToSceneAsync();
+        return _game.Until(() => entering.IsCompleted, "the house");
+    }
+
+    private void TapLineAway()
+    {
+        if (_game.Runtime.Scenes.Find<ForestFriendChatPanel>() is { IsWaitingForTap: true })
+            _game.Tap("Chat/Root/Bubble");
+    }
+
+    private void AnswerDialogs()
+    {
+        if (_game.Runtime.Scenes.Find<ModalDialogView>() is not null)
+            _game.AcceptDialog();
+    }
+}
