@@ -163,6 +163,19 @@ internal sealed class HeadlessGame : IDisposable
         return Play(0.5);
     }
 
+    /// <summary>Accepts the dialog that stands, if one does: by its first button, or by a tap where it has none.</summary>
+    public HeadlessGame AcceptDialog()
+    {
+        if (Runtime.Scenes.Find<ModalDialogView>() is not { } dialog)
+            return this;
+
+        var button = dialog.Object.Scene.FindAll<ModalDialogViewButton>().FirstOrDefault(b => b.IsOn);
+        return TapAt(button is null ? new(20, Runtime.Screen.Size.Y / 2) : PlaceOf(button.Object));
+    }
+
+    /// <summary>Accepts dialogs until none is left.</summary>
+    public HeadlessGame AcceptDialogs() => Until(() => Get<ModalDialogController>().DialogQueueLength == 0, "the last dialog's end", () => AcceptDialog());
+
     public HeadlessGame PressBack()
     {
         Runtime.Input.PressKey(Key.Escape);

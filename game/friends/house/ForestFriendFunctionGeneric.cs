@@ -61,6 +61,7 @@ public sealed class ForestFriendFunctionGeneric : Component
         house._activeRequestsPanel.Active = false;
 
         house._chatPanel = ForestFriendChatPanel.Build(canvas, HUDPlaces.Speech);
+        house._chatPanel.Dimming = 0.2f; // The speaker herself sits behind it.
         house._forestFriendPanelButton = ForestFriendPanelButton.Build(canvas, Layout.Centre(230, 216).Moved(390, 230));
         house._backButton = HUDButton.Build(canvas, "Back", "icon-back", HUDPlaces.Back);
         canvas.Object.Add(new BackNavigationComponent { BackEvent = house.OnBackButtonTapped });

@@ -6,7 +6,6 @@ namespace Amberlea.Friends;
 /// <summary>Lets a character say one line: she slides in from the left, the line is typed, and a tap ends it. Dialogs wait meanwhile.</summary>
 public sealed class ForestFriendChatPanel : Component
 {
-    private const float DIMMING = 0.5f;
     private const float SLIDE_SECONDS = 0.5f;
     private const float BUBBLE_FADE_SECONDS = 0.25f;
     private const float TEXT_FADE_SECONDS = 0.15f;
@@ -31,6 +30,9 @@ public sealed class ForestFriendChatPanel : Component
 
     /// <summary>The player has tapped the line away; nothing has faded yet.</summary>
     public event Action? OnChatPanelCloseStart;
+
+    /// <summary>How much the screen behind is dimmed.</summary>
+    public float Dimming { get; set; } = 0.5f;
 
     public bool IsShowing => _showing is not null;
 
@@ -112,9 +114,9 @@ public sealed class ForestFriendChatPanel : Component
     private InputBlocker CreateInputBlocker(int sortOrder, IPlaced? parent)
     {
         if (parent is null)
-            return _inputBlockerFactory!.Create(DIMMING, sortOrder, OnTapped);
+            return _inputBlockerFactory!.Create(Dimming, sortOrder, OnTapped);
 
-        var blocker = Object.Scene.Container.Assemble(() => InputBlocker.Build(parent, DIMMING));
+        var blocker = Object.Scene.Container.Assemble(() => InputBlocker.Build(parent, Dimming));
         blocker.OnTapped += OnTapped;
         Object.SiblingIndex = int.MaxValue;
         return blocker;

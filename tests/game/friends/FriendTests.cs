@@ -28,8 +28,7 @@ public sealed class FriendTests : IDisposable
         Enter(LULU).Await("UpgradeModalDialog").Play().Picture("friend-level").AcceptDialog();
         Assert.Equal((1, 2), (Lulu.FriendshipLevel, _game.Amount("ITEM_TOKEN_DECORATION")));
         _game.Await("CutsceneScene").Play().Get<Amberlea.Cutscenes.CutsceneSceneController>().CloseCutsceneAsync().Forget();
-        _game.Await("RequestModalDialog").Play().Picture("friend-wish").Until(() => Lulu.ActiveRequests.Count > 0, "the wish", AnswerDialogs);
-        _game.Until(() => _game.Get<ModalDialogController>().DialogQueueLength == 0, "calm", AnswerDialogs).Play();
+        _game.Await("RequestModalDialog", () => _game.AcceptDialog()).Play().Picture("friend-wish").AcceptDialogs().Play();
         Assert.Equal("Bring me: Hawthorn berry", _game.TextOf("Wish/Text"));
         Assert.False(_game.Find("Wish").At("Clear")!.Active);
 
@@ -98,7 +97,7 @@ public sealed class FriendTests : IDisposable
         _game.PressBack().Play();
         if (wasInMenu)
             _game.Until(() => _game.Runtime.Scenes.Find<ForestFriendFunctionGeneric>()!.Object.At("Back")!.Active, "the way back", TapLineAway).Tap("Back");
-        _game.Await("GardenScene").Until(() => _game.Get<ModalDialogController>().CanDisplayDialog, "room for dialogs", AnswerDialogs);
+        _game.Await("GardenScene").AcceptDialogs().Until(() => _game.Get<ModalDialogController>().CanDisplayDialog, "room for dialogs");
         Assert.Equal((0, 1), (_game.Amount(JAM), Lulu.GiftedItemLookup[JAM]));
     }
 
@@ -116,7 +115,7 @@ public sealed class FriendTests : IDisposable
             Enter(data.ID).Until(() => gifts.Sum(_game.Amount) > before, "the gift", () =>
             {
                 TapLineAway();
-                AnswerDialogs();
+                _game.AcceptDialog();
             });
             _game.Play().Picture($"home-{data.ID}").Tap("Wish/Clear").Tap("Wish/Clear");
             Assert.Empty(friend.ActiveRequests);
@@ -143,11 +142,5 @@ public sealed class FriendTests : IDisposable
     {
         if (_game.Runtime.Scenes.Find<ForestFriendChatPanel>() is { IsWaitingForTap: true })
             _game.Tap("Chat/Root/Bubble");
-    }
-
-    private void AnswerDialogs()
-    {
-        if (_game.Runtime.Scenes.Find<ModalDialogView>() is not null)
-            _game.AcceptDialog();
     }
 }
