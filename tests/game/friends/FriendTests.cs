@@ -24,7 +24,7 @@ public sealed class FriendTests : IDisposable
     [Fact]
     public void A_first_visit_leads_from_the_meeting_to_a_gift_and_the_next_wish_takes_four_hours()
     {
-        _game.Get<ForestFriend.Factory>().Create(LULU);
+        _game.Play(2).Get<ForestFriend.Factory>().Create(LULU);
         Enter(LULU).Await("UpgradeModalDialog").Play().Picture("friend-level").AcceptDialog();
         Assert.Equal((1, 2), (Lulu.FriendshipLevel, _game.Amount("ITEM_TOKEN_DECORATION")));
         _game.Await("CutsceneScene").Play().Get<Amberlea.Cutscenes.CutsceneSceneController>().CloseCutsceneAsync().Forget();
