@@ -32,8 +32,8 @@ public sealed class AvailableBeesComponent : Component
         var bees = card.Add<AvailableBeesComponent>();
         card.AddCardCaption("EXPEDITION_EXPLORERS");
         bees._row = card.AddPortraitRow();
-        bees._ring = card.AddImage("Ring", "particle-ring", Layout.Top(172, 172).Moved(0, 18).About(0.5f, 0.5f));
-        (bees._ring.Color, bees._ring.TakesTaps, bees._ring.Object.Active) = (Palette.CORAL.Shade, false, false);
+        bees._ring = card.AddImage("Ring", "particle-ring", Layout.Top(176, 176).Moved(0, 18).About(0.5f, 0.5f));
+        (bees._ring.Color, bees._ring.TakesTaps, bees._ring.Object.Active) = (Palette.CORAL.Base, false, false);
         bees._assignBeesTag = HintTag.Build(card, "EXPEDITION_HINT_CHOOSE", Layout.Top(320, 60).Moved(0, 2));
         bees._assignBeesTag.OnShownChanged += bees.ShowRing;
         return bees;

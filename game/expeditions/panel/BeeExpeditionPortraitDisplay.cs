@@ -4,7 +4,7 @@ using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Expeditions;
 
-/// <summary>An explorer in the expedition panel: her face in a cell of wax, her rank, her power and her name.</summary>
+/// <summary>An explorer in the expedition panel: her face, her rank, her power and her name.</summary>
 public sealed class BeeExpeditionPortraitDisplay : Component
 {
     public const float SIZE = 140;
@@ -33,10 +33,10 @@ public sealed class BeeExpeditionPortraitDisplay : Component
         var portrait = parent.AddPanel("Bee", Layout.Centre(SIZE, HEIGHT)).Add<BeeExpeditionPortraitDisplay>();
         portrait._button = portrait.Object.Add(new Button());
         portrait._look = portrait.Object.Add<Group>();
-        var cell = portrait.AddImage("Cell", "ui-round", Layout.Top(SIZE, SIZE));
-        portrait._face = cell.AddAddressableImage("Face", Layout.Centre(104, 104).Moved(0, 6));
+        var cell = portrait.AddImage("Cell", Layout.Top(SIZE, SIZE), Color.Clear);
+        portrait._face = cell.AddAddressableImage("Face", Layout.Fill(4));
         portrait._rankBadge = cell.AddAddressableImage("Rank", Layout.TopLeft(50, 50).Moved(-2, 0));
-        var power = cell.AddPanel("Power", Layout.BottomRight(86, 40).Moved(-2, 6));
+        var power = cell.AddPanel("Power", Layout.BottomRight(80, 40).Moved(0, 2));
         power.AddImage("Icon", "expedition-power", Layout.Left(40, 40));
         portrait._powerText = power.AddLabel("Text", "", TextStyle.Amount.At(0, 0.5f).OneLine(), Layout.Fill(38, 0, -8, 0));
         portrait._name = portrait.AddText("Name", "", TextStyle.Detail.OneLine(), Layout.BottomStrip(36));

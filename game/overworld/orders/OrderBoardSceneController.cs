@@ -1,8 +1,10 @@
 namespace Amberlea.Overworld;
 
 /// <summary>Opens the notice board or the garden store's bouquet orders.</summary>
-public sealed class OrderBoardSceneController : SceneController
+public sealed class OrderBoardSceneController : PlaceholderSceneController<OrderBoard>
 {
+    private OrderBoardType _orderBoardType;
+
     public enum OrderBoardType
     {
         BarterBoard = 0,
@@ -13,7 +15,33 @@ public sealed class OrderBoardSceneController : SceneController
 
     public override string SceneAssetID => "OrderBoard";
 
-    public Task OpenMenuAsync(OrderBoardType orderBoardType) => LoadSceneAsync(); // TODO: the scene
+    public Task OpenMenuAsync(OrderBoardType orderBoardType)
+    {
+        _orderBoardType = orderBoardType;
+        return LoadSceneAsync();
+    }
 
-    public Task CloseMenuAsync() => UnloadSceneAsync();
+    public async Task CloseMenuAsync()
+    {
+        await TargetComponent.AnimateOutAsync();
+        await UnloadSceneAsync();
+    }
+
+    protected override Task PostSceneLoadAsync(CancellationToken cancellationToken) => TargetComponent.SetupAsync(_orderBoardType);
+}
+
+[Scene("OrderBoard")]
+public sealed class OrderBoardScene : SceneDescription
+{
+    private OrderBoard _board = null!;
+
+    public override void Build(Scene scene) => _board = OrderBoard.Build(scene.AddDialogCanvas(CanvasOrder.PANEL));
+
+    public override void Bind(Bindings bindings)
+    {
+        bindings.Factory<OrderCell.Factory>().From(_board.Cells, OrderCell.Build);
+        bindings.Factory<ItemInformationReward.Factory>().From(_board.Object, ItemInformationReward.Build);
+        bindings.Factory<ItemInformationCost.Factory>().From(_board.Object, ItemInformationCost.Build);
+        AmberButton.Install(bindings);
+    }
 }
