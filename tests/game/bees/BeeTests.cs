@@ -1,0 +1,159 @@
+using System.Numerics;
+using Amberlea.Bees;
+using Amberlea.Expeditions;
+using Amberlea.Garden;
+using Amberlea.Tests.Garden;
+using Engine;
+using static Amberlea.Tests.Bees.Beekeeping;
+
+namespace Amberlea.Tests.Bees;
+
+public sealed class BeeTests
+{
+    [Theory]
+    [InlineData(1)]
+    [InlineData(600)]
+    public void A_visit_that_outlasts_the_game_frees_the_bee_and_counts_once(int secondsAway)
+    {
+        using var game = HeadlessGame.AtLevel(3);
+        game.Send(PIM, game.Clover).Play(1).Restart(TimeSpan.FromSeconds(secondsAway));
+        game.Until(() => !game.Bee(PIM).BeeModel.HasTask, "the end of the visit").Restart().Play(8);
+
+        Assert.False(game.Bee(PIM).BeeModel.HasTask);
+        Assert.Equal(1, game.Progress(PIM, "NURTURE_FLOWER"));
+    }
+
+    [Fact]
+    public void A_weed_pulled_while_the_game_is_closed_counts_for_its_bee()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        game.Bee(PIM).BeeModel.BeeChores["CLEAR_WEED"] = new("CLEAR_WEED");
+        game.Send(PIM, game.Work("weed")).Restart(TimeSpan.FromMinutes(1));
+
+        Assert.False(game.Bee(PIM).BeeModel.HasTask);
+        Assert.Equal(1, game.Progress(PIM, "CLEAR_WEED"));
+    }
+
+    [Fact]
+    public void A_saved_task_that_is_gone_frees_its_bee_and_the_others_work_on()
+    {
+        using var game = HeadlessGame.AtLevel(5);
+        game.Bee(PIM).BeeModel.CurrentTask = "a plant that was lost";
+        game.Bee(DORRIT).BeeModel.BeeChores["NURTURE_FLOWER"] = new("NURTURE_FLOWER");
+        game.Send(DORRIT, game.Clover).Restart(TimeSpan.FromMinutes(1));
+
+        Assert.False(game.Bee(PIM).BeeModel.HasTask || game.Bee(DORRIT).BeeModel.HasTask);
+        Assert.Equal((0, 1), (game.Progress(PIM, "NURTURE_FLOWER"), game.Progress(DORRIT, "NURTURE_FLOWER")));
+    }
+
+    [Fact]
+    public void A_new_gardener_gets_her_dialog_her_chores_and_her_figure_once()
+    {
+        using var game = HeadlessGame.AtLevel(3);
+        game.Give(DORRIT).Await("NewBeeModalDialog").Play();
+        Assert.Equal(("Dorrit Cloverfoot", "Gardener bee"), (game.TextOf("Who/Name"), game.TextOf("Who/Job")));
+        Assert.Equal(1, game.Bee(DORRIT).BeeModel.Rank);
+        Assert.NotEmpty(game.Bee(DORRIT).BeeModel.BeeChores);
+        Assert.Same(game.Bee(DORRIT), game.FigureOf(DORRIT).Bee);
+
+        game.Give(DORRIT);
+        Assert.Equal(2, game.Get<BeeListController>().GetAvailableBeeCount(BeeJob.Gardener));
+    }
+
+    [Fact]
+    public void Work_goes_to_a_free_gardener_whose_open_chores_it_fits()
+    {
+        using var game = HeadlessGame.AtLevel(5);
+        var (chores, radish) = (game.Get<BeeChoreListController>(), game.Work(Gardening.RADISH));
+        game.Bee(PIM).BeeModel.BeeChores["NURTURE_CROP"].RewardCollected = true;
+        game.Bee(DORRIT).BeeModel.BeeChores["NURTURE_CROP_COMMON"] = new("NURTURE_CROP_COMMON");
+        Assert.All(Enumerable.Range(0, 20), _ => Assert.Same(game.Bee(DORRIT), chores.SuggestGardenBeeForTask(radish)));
+
+        game.Send(DORRIT, game.Clover);
+        Assert.Same(game.Bee(PIM), chores.SuggestGardenBeeForTask(radish));
+        Assert.Throws<InvalidOperationException>(() => game.Get<BeeListController>().AssignTask(DORRIT, radish.EntityID));
+        game.Send(PIM, radish);
+        Assert.Null(chores.SuggestGardenBeeForTask(radish));
+    }
+
+    [Fact]
+    public void A_trip_counts_with_its_seconds_also_when_it_ends_while_the_game_is_closed()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var expeditions = game.Get<ExpeditionManager>();
+        var trip = expeditions.AllExpeditions.Values.First();
+        foreach (var cost in trip.CostItems)
+            game.Give(cost.ItemID.Value, cost.Amount);
+        expeditions.StartExpedition(trip, [new(VIVIAN)]);
+        Assert.Equal(0, game.Play().Get<BeeListController>().GetCurrentAvailableExplorerBeePower());
+
+        game.Restart(TimeSpan.FromHours(1));
+        Assert.Equal(50, game.Get<BeeListController>().GetCurrentAvailableExplorerBeePower());
+        Assert.Equal((1, trip.Duration), (game.Progress(VIVIAN, "COMPLETE_EXPEDITION"), game.Progress(VIVIAN, "TRAVEL_TIME")));
+    }
+
+    [Theory]
+    [InlineData(Gardening.DAISY, "Sing Massage Coo", 2, 7)]
+    [InlineData("ripe radish", "HARVEST", 2, 6)]
+    [InlineData("tired flower", "WATERING", 3, 6)]
+    [InlineData("weed", "SHOVELING", 2, 10)]
+    [InlineData("MINE_OVERGROWTH_01", "SHEARING", 2, 10)]
+    [InlineData("MINE_LOG_01", "AXING", 2, 10)]
+    [InlineData("MINE_ROCK_01", "PICKAXING", 2, 10)]
+    public void A_bee_flies_to_her_work_does_the_right_thing_there_and_is_free_in_time(string work, string doing, int flight, int visit)
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var entity = game.Work(work);
+        var (pim, place) = (game.FigureOf(PIM), game.ViewOf<GridEntityView>(entity).Transform.Position.AsVector2());
+
+        game.Send(PIM, entity).Play(flight - 0.3);
+        Assert.Equal("Fly", pim.BeeAnimationName);
+        game.Play(0.9).Picture("work-" + work.Replace(' ', '-'));
+        Assert.Contains(pim.BeeAnimationName, doing.Split(' '));
+        Assert.InRange(Vector2.Distance(pim.Transform.Position.AsVector2(), place), 0, 0.06f);
+
+        Assert.True(game.Play(visit - flight - 0.9).Bee(PIM).BeeModel.HasTask);
+        Assert.False(game.Play(0.6).Bee(PIM).BeeModel.HasTask);
+        Assert.Equal("Fly", pim.BeeAnimationName);
+    }
+
+    [Fact]
+    public void A_bee_never_jumps_and_never_rests_for_long_whenever_her_tasks_come()
+    {
+        using var game = HeadlessGame.AtLevel(3);
+        game.Bloom(Gardening.DAISY, 8, 8);
+        var (pim, done) = (game.FigureOf(PIM), new HashSet<string?>());
+        var (last, framesAtRest) = (pim.SkeletonTransform.Position.AsVector2(), 0);
+
+        game.Send(PIM, game.Clover);
+        Watch(seconds: 40);
+        game.Send(PIM, game.Plant(Gardening.RADISH, FREE_CELL.X, FREE_CELL.Y));
+        Watch(seconds: 110);
+        Assert.Superset(new HashSet<string?> { "Fly", "Idle", "HARVEST" }, done);
+
+        void Watch(int seconds)
+        {
+            for (var frame = 0; frame < seconds * 30; frame++)
+            {
+                var now = game.Frames(seconds: 1 / 30.0).FigureOf(PIM).SkeletonTransform.Position.AsVector2();
+                Assert.InRange(Vector2.Distance(now, last), 0, 0.25f);
+                framesAtRest = now == last ? framesAtRest + 1 : 0;
+                Assert.InRange(framesAtRest, 0, 12 * 30);
+                last = now;
+                done.Add(pim.BeeAnimationName);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_busy_bee_is_at_her_work_when_the_garden_is_shown_again()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var rock = game.Work("MINE_ROCK_01");
+        game.Send(PIM, rock).Restart(TimeSpan.FromSeconds(2));
+
+        var place = game.ViewOf<GridEntityView>(rock).Transform.Position.AsVector2();
+        Assert.Equal("PICKAXING", game.FigureOf(PIM).BeeAnimationName);
+        Assert.InRange(Vector2.Distance(game.FigureOf(PIM).Transform.Position.AsVector2(), place), 0, 0.06f);
+    }
+}

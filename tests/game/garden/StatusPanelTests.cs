@@ -1,0 +1,165 @@
+using Amberlea.Bees;
+using Amberlea.Data;
+using Amberlea.Garden;
+using Amberlea.Items;
+using Amberlea.Tests.Bees;
+using Amberlea.UI;
+using Engine;
+using static Amberlea.Tests.Bees.Beekeeping;
+using static Amberlea.Tests.Garden.Gardening;
+
+namespace Amberlea.Tests.Garden;
+
+public sealed class StatusPanelTests
+{
+    private const string PANEL = "EntityStatusPanelScene";
+    private const string BUTTON = "Card/Action";
+    private const string AMBER = "ITEM_HC";
+    private const string WATER = "ITEM_001";
+
+    [Fact]
+    public void The_button_sends_the_only_bee_and_the_next_plant_waits_for_her()
+    {
+        using var game = HeadlessGame.AtLevel(2);
+        var daisy = game.Work(DAISY);
+        Open(game, game.Clover).Picture("status-nurture");
+        Assert.Equal("Tend 0/2", Card(game));
+
+        // The second tap comes while the first panel is still on its way out.
+        game.Tap(BUTTON).Tap(daisy).Play(0.5).Picture("status-no-bee");
+        Assert.Equal(game.Clover.EntityID, game.Bee(PIM).BeeModel.CurrentTask);
+        Assert.Equal("No free bee 0/2", Card(game));
+        Assert.Null(daisy.InteractionTimer);
+
+        game.Tap(BUTTON).Play(7);
+        Assert.Equal("Tend 0/2", Card(game));
+        Assert.Equal(1, game.Progress(PIM, "NURTURE_FLOWER"));
+    }
+
+    [Theory]
+    [InlineData("ripe radish", "Harvest Ready", 1)]
+    [InlineData("weed", "Clear 0/1", 1)]
+    [InlineData("tired flower", "Water 19:5", 2)]
+    [InlineData("MINE_LOG_01", "Clear 0/1", 2)]
+    public void Work_that_takes_an_item_wants_a_second_tap(string work, string card, int taps)
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var entity = game.Work(work);
+        Open(game, entity).Play(2).Picture("status-" + work.Replace(' ', '-'));
+        Assert.StartsWith(card, Card(game));
+
+        for (var tap = 0; tap < taps; tap++)
+        {
+            Assert.Null(entity.InteractionTimer);
+            game.Tap(BUTTON).Play(0.4);
+        }
+
+        Assert.Equal(entity.EntityID, game.Bee(PIM).BeeModel.CurrentTask);
+        Assert.DoesNotContain(PANEL, game.Screens);
+    }
+
+    [Fact]
+    public void Without_its_tool_an_obstacle_refuses_and_the_panel_goes_by_the_back_key_or_a_tap_beside_it()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var rock = game.Work("MINE_ROCK_01");
+        Spend(game, "ITEM_034");
+        Open(game, rock).Tap(BUTTON).Tap(BUTTON).Play(0.5).Picture("status-missing");
+        Assert.Equal("Missing 0/1", Card(game));
+        Assert.Null(rock.InteractionTimer);
+
+        Assert.DoesNotContain(PANEL, game.PressBack().Play(0.5).Screens);
+        Assert.DoesNotContain(PANEL, Open(game, rock).TapAt(new(400, 20)).Play(0.5).Screens);
+    }
+
+    [Fact]
+    public void The_price_of_a_skip_falls_with_the_rest_and_what_is_shown_is_paid()
+    {
+        using var game = HeadlessGame.AtLevel(3);
+        var (plant, amber) = (Resting(game, seconds: 1204), game.Amount(AMBER));
+        Open(game, plant).Picture("status-skip");
+        Assert.Equal("2", game.TextOf("Held/Amount"));
+        game.Until(() => (int)plant.InteractionCooldownTimer!.SecondsRemaining == 1200, "twenty minutes").Frames();
+        Assert.Equal("1", game.TextOf("Held/Amount"));
+
+        game.Tap(BUTTON).Play(0.2).Picture("status-confirm").Tap(BUTTON).Play();
+        Assert.Equal(amber - 1, game.Amount(AMBER));
+        Assert.Null(plant.InteractionCooldownTimer);
+        Assert.DoesNotContain(PANEL, game.Screens);
+    }
+
+    [Fact]
+    public void Without_amber_a_skip_asks_about_the_shop_and_amber_that_arrives_is_noticed()
+    {
+        using var game = HeadlessGame.AtLevel(3);
+        var plant = Resting(game, seconds: 600);
+        Spend(game, AMBER);
+        Open(game, plant).Picture("status-no-amber").Tap(BUTTON).Await("GenericModalDialog").Play();
+        Assert.NotNull(plant.InteractionCooldownTimer);
+
+        game.PressBack().Play();
+        Assert.Equal("1", Open(game, plant).TextOf("Lacking/Amount"));
+        Assert.Equal("1", game.Give(AMBER).Frames(2).TextOf("Held/Amount"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_open_panel_turns_free_for_the_last_half_minute(bool isTired)
+    {
+        using var game = HeadlessGame.AtLevel(3);
+        var plant = isTired ? (PlantController)game.Work("tired flower") : Resting(game, seconds: 34);
+        var rest = plant.InteractionCooldownTimer ?? ((FlowerController)plant).EmptyNectarCooldownTimer!;
+        rest.HurryTimeByAmount(rest.TimeRemaining - TimeSpan.FromSeconds(34));
+        var before = (game.Amount(AMBER), game.Amount(WATER));
+        Assert.StartsWith(isTired ? "Water" : "Skip", Card(Open(game, plant)));
+
+        game.Play(4).Picture("status-free");
+        Assert.StartsWith("Free", Card(game));
+        game.Tap(BUTTON).Play(0.5);
+        Assert.True(rest.IsComplete);
+        Assert.False(isTired && ((FlowerController)plant).Model.IsTired);
+        Assert.Equal(before, (game.Amount(AMBER), game.Amount(WATER)));
+    }
+
+    [Theory]
+    [InlineData(3, PANEL)]
+    [InlineData(4, "GenericModalDialog")]
+    public void Water_that_is_missing_is_offered_from_level_four(int level, string open)
+    {
+        using var game = HeadlessGame.AtLevel(level);
+        var flower = game.Work("tired flower");
+        Spend(game, WATER);
+        Open(game, flower).Picture("status-no-water").Tap(BUTTON).Play();
+
+        Assert.Equal("GardenScene " + open, game.Screens);
+        Assert.False(game.Bee(PIM).BeeModel.HasTask);
+    }
+
+    [Fact]
+    public void A_tap_on_the_marker_is_a_tap_on_its_plant()
+    {
+        using var game = HeadlessGame.AtLevel(2).Play();
+        var marker = game.ViewOf<ProgressableEntityView>(game.Clover).UI.EntityActionMarker;
+        game.TapAt(game.Runtime.Drawing.MainCamera!.ToScreen(marker.Object.Find<HitShape>()!.Bounds.Centre)).Await(PANEL);
+
+        game.Play(0.5).Tap(BUTTON).Play(0.5);
+        Assert.Null(game.MarkerOf(game.Clover));
+    }
+
+    private static HeadlessGame Open(HeadlessGame game, GridEntityController entity) => game.Tap(entity).Await(PANEL).Play(0.6);
+
+    private static string Card(HeadlessGame game) => $"{game.TextOf("Action/Text")} {game.TextOf("Progress/Track/Text")}";
+
+    private static void Spend(HeadlessGame game, string item) => game.Get<Inventory>().RemoveAmount(new ID(item), game.Amount(item));
+
+    private static PlantController Resting(HeadlessGame game, int seconds)
+    {
+        var plant = (PlantController)game.Work("FLOWER_010");
+        plant.Interact();
+        plant.InteractionTimer!.HurryTimerFully();
+        var rest = game.Play(0.2).Garden.AllFlowerControllers[plant.EntityID].InteractionCooldownTimer!;
+        rest.HurryTimeByAmount(rest.TimeRemaining - TimeSpan.FromSeconds(seconds));
+        return plant;
+    }
+}
