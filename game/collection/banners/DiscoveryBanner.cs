@@ -12,7 +12,7 @@ public abstract class DiscoveryBanner : Component
     private const float SLIDE_OUT_DURATION = 0.5f;
 
     private static readonly (float X, float Y, float Size)[] STARS =
-        [(-440, 150, 70), (-360, -20, 46), (-270, 168, 40), (300, 172, 50), (450, 120, 44), (385, -40, 66)];
+        [(-430, 150, 100), (-380, -30, 76), (-250, 180, 64), (290, 184, 80), (440, 130, 70), (385, -40, 96)];
 
     private Canvas _canvas = null!;
     private UiRect _movementHolder = null!;

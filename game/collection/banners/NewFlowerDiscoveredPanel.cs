@@ -21,7 +21,7 @@ public sealed class NewFlowerDiscoveredPanel : DiscoveryBanner
         var blocker = InputBlocker.Build(canvas, opacity: 0);
         var panel = Build<NewFlowerDiscoveredPanel>(canvas, canvas);
         panel._inputBlocker = blocker;
-        panel._flowerImage = panel.Card.AddAddressableImage("Plant", Layout.Left(140, 140).Moved(64, -14).About(0.5f, 0.5f));
+        panel._flowerImage = panel.Card.AddAddressableImage("Plant", Layout.Left(124, 124).Moved(76, -6).About(0.5f, 0.5f));
         panel._flowerText = panel.Card.AddText("Name", "", TextStyle.Name.Fitted(), Layout.Fill(210, 70, 50, 36));
         return panel;
     }

@@ -98,11 +98,7 @@ public sealed class CollectionTests
         SkipCutscene();
         Assert.Equal("GardenScene " + BOOK, game.Screens);
 
-        void SkipCutscene()
-        {
-            game.Await("CutsceneScene").Play().Get<CutsceneSceneController>().CloseCutsceneAsync().Forget();
-            game.Play(2);
-        }
+        void SkipCutscene() => game.Await("CutsceneScene").Play().Tap("Skip").Play(2);
     }
 
     [Fact]

@@ -97,7 +97,7 @@ public sealed class StatusPanelTests
         Open(game, plant).Picture("status-no-amber").Tap(BUTTON).Await("GenericModalDialog").Play();
         Assert.NotNull(plant.InteractionCooldownTimer);
 
-        game.PressBack().Play();
+        Assert.Equal("GardenScene", game.Tap("Decline").Play().Screens);
         Assert.Equal("1", Open(game, plant).TextOf("Lacking/Amount"));
         Assert.Equal("1", game.Give(AMBER).Frames(2).TextOf("Held/Amount"));
     }
