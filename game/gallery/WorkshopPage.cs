@@ -1,5 +1,4 @@
 using Amberlea.Recipes;
-using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Gallery;
 
@@ -10,42 +9,8 @@ public sealed class WorkshopPage() : GalleryList(LIST)
     public const string LIST = KEY + "/Workshop";
 }
 
-/// <summary>Opens a screen over the meadow for a player with some things, and goes back to the list when it closes.</summary>
-public abstract class WorkshopSample(params IReadOnlyList<string> items) : GalleryPage("")
-{
-    public override void Bind(Bindings bindings) => SampleGame.Bind(bindings);
-
-    protected override void Fill(Canvas canvas) => canvas.Object.Add(new Opener(this, items));
-
-    /// <returns>Whose screen it is.</returns>
-    protected abstract Task<SceneController> OpenAsync(Container game);
-
-    private sealed class Opener(WorkshopSample sample, IReadOnlyList<string> items) : Component
-    {
-        private Inventory _inventory = null!;
-        private ILocalisationProvider _texts = null!;
-        private SampleGame.Table _table = null!;
-
-        [Inject]
-        public void Init(Inventory inventory, ILocalisationProvider texts, SampleGame.Table table) => (_inventory, _texts, _table) = (inventory, texts, table);
-
-        protected override void OnStart() => ShowAsync().Forget();
-
-        private async Task ShowAsync()
-        {
-            await Await(_inventory.InitialisationAwaiter);
-            await Until(() => _texts.IsGameLocalisationsReady && _table.IsLoaded);
-            foreach (var item in items.Select(ItemAmount.Parse))
-                _inventory.AddAmount(item);
-            var screen = await sample.OpenAsync(Object.Scene.Container);
-            await Until(() => !screen.IsLoadingOrLoaded);
-            Object.GoTo(WorkshopPage.LIST);
-        }
-    }
-}
-
 /// <summary>A station's book.</summary>
-public abstract class BookSample(string station, params IReadOnlyList<string> items) : WorkshopSample(items)
+public abstract class BookSample(string station, params IReadOnlyList<string> items) : ScreenSample(items)
 {
     protected override async Task<SceneController> OpenAsync(Container game)
     {
@@ -71,7 +36,7 @@ public sealed class KitchenSample() : BookSample(
 public sealed class ResearchSample() : BookSample("STATION_RESEARCH");
 
 [Scene(WorkshopPage.LIST + "/Purchases")]
-public sealed class PurchasesSample() : WorkshopSample("ITEM_001:4", "ITEM_030:2", "ITEM_NECTAR:40")
+public sealed class PurchasesSample() : ScreenSample("ITEM_001:4", "ITEM_030:2", "ITEM_NECTAR:40")
 {
     protected override async Task<SceneController> OpenAsync(Container game)
     {

@@ -146,6 +146,46 @@ public sealed class BeeTests
     }
 
     [Fact]
+    public void While_nectar_flows_fast_a_bee_fetches_nothing_else_and_leaves_a_trail()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var (daisy, harvests) = (game.Bloom("FLOWER_015", 8, 8), 0);
+        daisy.OnFakeHarvestStarted += _ => harvests++;
+        daisy.OnFakeHarvestEnd += _ => harvests--;
+        game.Get<NectarCollectionController>().ApplyFastNectar();
+        var pim = game.FigureOf(PIM).Object.Get<GardenBeeAI>()!;
+
+        game.Until(() => pim.CurrentIdleAction == IdleAction.IdleHarvest, "a harvest").Play(3.6).Picture("fast-nectar").Play(2);
+        Assert.Equal((IdleAction.IdleHarvest, 1), (pim.CurrentIdleAction, harvests));
+        Assert.NotEqual(0, pim.Object.Find<ParticleSystem>()!.Count);
+
+        game.Send(PIM, game.Clover);
+        Assert.Equal(0, harvests);
+    }
+
+    [Fact]
+    public void A_free_bee_waves_when_she_is_tapped_but_takes_no_tap_from_a_plant()
+    {
+        using var game = HeadlessGame.AtLevel(3);
+        var (pim, daisy) = (game.FigureOf(PIM), game.Bloom(Gardening.DAISY, FREE_CELL.X, FREE_CELL.Y));
+        var camera = game.Runtime.Drawing.MainCamera!;
+        pim.Object.Get<GardenBeeAI>()!.Enabled = false;
+        game.Play(6);
+
+        Hover(game.ViewOf<GridEntityView>(daisy).Picture.SpriteRenderer.Bounds.Centre);
+        Assert.NotEqual("Wave", pim.BeeAnimationName);
+        Hover(camera.ToWorld(new(300, 520)));
+        Assert.Equal("Wave", pim.BeeAnimationName);
+
+        void Hover(Vector2 place)
+        {
+            pim.SetBeeAnimation("Idle", loop: true);
+            pim.Transform.Position += new Vector3(place - pim.SkeletonTransform.Position.AsVector2(), 0);
+            game.Frames().TapAt(camera.ToScreen(place)).Play(0.4).PressBack().Play(0.4);
+        }
+    }
+
+    [Fact]
     public void A_busy_bee_is_at_her_work_when_the_garden_is_shown_again()
     {
         using var game = HeadlessGame.AtLevel(4);
