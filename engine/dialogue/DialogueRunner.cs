@@ -80,6 +80,10 @@ public sealed class DialogueRunner : Component
             var done = step is DialogueCommand command ? RunAsync(command) : SayAsync((DialogueSpeech)step, stopped);
             await done.WaitAsync(stopped);
             stopped.ThrowIfCancellationRequested();
+
+            // A step can end in the frame between the request to destroy the stage and its destruction.
+            if (Object.IsEnding)
+                return;
         }
 
         _playing = null;
