@@ -13,7 +13,7 @@ public sealed class StarSparkle : Component
     protected override void OnStart()
     {
         var image = Object.Get<Image>()!;
-        image.Color = Palette.SUN.Light.WithAlpha(0);
+        image.Color = Palette.SUN.Base.WithAlpha(0);
         Tweens.Sequence(this)
             .Append(image.FadeTo(1, FADE_DURATION, Ease.InOutSine))
             .Append(image.FadeTo(0, FADE_DURATION, Ease.InOutSine))

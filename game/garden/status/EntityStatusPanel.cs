@@ -15,10 +15,11 @@ namespace Amberlea.Garden;
 /// </summary>
 public abstract class EntityStatusPanel : Component
 {
+    private const int LEVEL_TO_OFFER_WATER = 4;
     private const float OFF_SCREEN_PAN_SPEED = 3;
     private const float ON_SCREEN_SHARE = 0.85f;
-    private const int LEVEL_TO_OFFER_WATER = 4;
     private const float RAISE = 250;
+    private const float CLEARANCE = 70;
     private const float NAME_DELAY = 2;
     private const float NAME_FADE_DURATION = 0.3f;
 
@@ -38,7 +39,7 @@ public abstract class EntityStatusPanel : Component
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly HapticFeedbackController _hapticFeedbackController = null!;
     [Inject] private readonly AnalyticsManager _analyticsManager = null!;
-    private Transform _entityTransform = null!;
+    private ProgressableEntityView _entityView = null!;
     private Canvas _parentCanvas = null!;
     private UIAnimator _uiAnimator = null!;
     private LocalisedText _entityNameText = null!;
@@ -130,7 +131,7 @@ public abstract class EntityStatusPanel : Component
 
     [Inject]
     public void Init(ProgressableEntityController progressableEntityController, ProgressableEntityView entityView) =>
-        (Entity, _entityTransform) = (progressableEntityController, entityView.Transform);
+        (Entity, _entityView) = (progressableEntityController, entityView);
 
     public void UpdateStatusPanelState()
     {
@@ -318,8 +319,13 @@ public abstract class EntityStatusPanel : Component
         _audioController.FireAndForget("event:/SFX/BasicUI/Button_Hurry");
     }
 
-    private Vector2 PlaceOverEntity() =>
-        _cameraController.WorldToScreenPoint(_entityTransform.Position) + new Vector2(0, RAISE * _parentCanvas.Scale);
+    /// <summary>Higher than usual over a thing that the card would hide: a tree, or any plant seen from close by.</summary>
+    private Vector2 PlaceOverEntity()
+    {
+        var foot = _cameraController.WorldToScreenPoint(_entityView.Transform.Position);
+        var top = _cameraController.WorldToScreenPoint(_entityView.Transform.Position + new Vector3(0, _entityView.PictureHeight, 0));
+        return foot with { Y = Math.Max(foot.Y + (RAISE * _parentCanvas.Scale), top.Y + (CLEARANCE * _parentCanvas.Scale)) };
+    }
 
     /// <summary>How far the card would stand out of an area of the screen, in pixels.</summary>
     private Vector2 GetOverhang(Vector2 position, Vector2 areaMin, Vector2 areaMax)

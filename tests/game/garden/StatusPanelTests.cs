@@ -1,4 +1,6 @@
+using System.Numerics;
 using Amberlea.Bees;
+using Amberlea.Core;
 using Amberlea.Data;
 using Amberlea.Garden;
 using Amberlea.Items;
@@ -134,6 +136,22 @@ public sealed class StatusPanelTests
 
         Assert.Equal("GardenScene " + open, game.Screens);
         Assert.False(game.Bee(PIM).BeeModel.HasTask);
+    }
+
+    [Theory]
+    [InlineData(1280)]
+    [InlineData(960)]
+    public void The_panel_of_a_plant_at_the_edge_is_brought_into_view_and_leaves_the_plant_in_sight(int width)
+    {
+        using var game = HeadlessGame.AtLevel(4).Resize(width, 720);
+        var plant = game.ViewOf<ProgressableEntityView>(game.Work("tired flower"));
+        var camera = game.Runtime.Drawing.MainCamera!;
+        game.Get<CameraController>().TeleportTo(plant.Transform.Position.AsVector2() + new Vector2(2, -2));
+        game.Play(0.1).Tap(plant.Entity).Await(PANEL).Play(2).Picture("status-edge-" + width);
+
+        var card = ((UiRect)game.Find("Holder/Card").Transform).WorldRect;
+        Assert.InRange(card.Top, 0, 720 * 0.85f);
+        Assert.InRange(card.Y - camera.ToScreen(plant.Picture.SpriteRenderer.Bounds.Max).Y, 0, 60);
     }
 
     [Fact]
