@@ -1,21 +1,51 @@
 namespace Amberlea.Shop;
 
 /// <summary>Opens Odile's shelf of parcels over the screen.</summary>
-public sealed class ShopPanelSceneController : SceneController
+public sealed class ShopPanelSceneController : PlaceholderSceneController<ShopPanelSceneAssistant>
 {
+    private ID? _id;
+
     public override SceneControllerMode Mode => SceneControllerMode.Overlay;
 
     public override string SceneAssetID => "ShopPanelScene";
 
     /// <param name="id">The pack to scroll to, if it is on the shelf.</param>
-    public Task OpenMenuAsync(ID? id = null) => LoadSceneAsync();
+    public Task OpenMenuAsync(ID? id = null)
+    {
+        _id = id;
+        return LoadSceneAsync();
+    }
 
-    public Task CloseMenuAsync() => UnloadSceneAsync();
+    /// <summary>Does nothing while the shop is still loading.</summary>
+    public async Task CloseMenuAsync()
+    {
+        if (!IsLoaded)
+            return;
+
+        await TargetComponent.AnimateOutAsync();
+        await UnloadSceneAsync();
+    }
+
+    protected override Task PostSceneLoadAsync(CancellationToken cancellationToken)
+    {
+        TargetComponent.SetupAsync(_id).Forget();
+        return Task.CompletedTask;
+    }
 }
 
 [Scene("ShopPanelScene")]
 public sealed class ShopPanelScene : SceneDescription
 {
-    // TODO(shop): the shelf
-    public override void Build(Scene scene) => scene.AddCanvas("Canvas");
+    private ShopPanelSceneAssistant _shop = null!;
+
+    public override void Build(Scene scene) => _shop = ShopPanelSceneAssistant.Build(scene.AddCanvas("Canvas", CanvasOrder.PANEL));
+
+    public override void Bind(Bindings bindings)
+    {
+        bindings.Bind<ShopCatalogue>();
+        bindings.Factory<ShopPackFeatureCard.Factory>().From(_shop.Shelf, ShopPackFeatureCard.Build);
+        bindings.Factory<ShopCard.Factory>().From(_shop.SmallCards, ShopCard.Build);
+        bindings.Factory<ShopTallCard.Factory>().From(_shop.Shelf, ShopTallCard.Build);
+        bindings.Factory<ShopItemSmallDetailView.Factory>().From(_shop.Object, ShopItemSmallDetailView.Build);
+    }
 }

@@ -14,16 +14,15 @@ public sealed class Countdown : Component
     /// <summary>Builds it hidden. Only the layout's width counts, which stays whatever the text.</summary>
     public static Countdown Build(IPlaced parent, Layout layout, bool showsClock = true)
     {
-        var countdown = parent.AddPanel("Countdown", layout with { SizeDelta = layout.SizeDelta with { Y = HEIGHT } }).Add<Countdown>();
-        var pill = countdown.AddImage("Pill", "ui-counter", Layout.Fill());
-        var clock = pill.AddImage("Clock", "icon-clock", Layout.Left(44, 44).Moved(4, 2));
-        pill.TakesTaps = clock.TakesTaps = false;
-        countdown._text = pill.AddLabel("Text", "", TextStyle.Detail.OneLine(), Layout.Fill(showsClock ? 44 : 12, 0, 12, 5));
-        clock.Object.Active = showsClock;
-        countdown._pill = pill.Object;
-        countdown._pill.Active = false;
+        var text = Layout.Fill(showsClock ? 46 : 12, 0, 12, 5);
+        var countdown = Build(parent, layout with { SizeDelta = layout.SizeDelta with { Y = HEIGHT } }, text);
+        if (showsClock)
+            countdown._pill.AddImage("Clock", "icon-clock", Layout.Left(44, 44).Moved(5, 2)).TakesTaps = false;
         return countdown;
     }
+
+    /// <summary>Hangs a narrow one from the lower edge of a round button.</summary>
+    public static Countdown BuildBelow(Button button) => Build(button, Layout.Bottom(140, 44).Moved(0, -24), text: Layout.Fill(6, 0, 6, 5));
 
     /// <param name="remaining">Asked every frame.</param>
     /// <param name="format">Asked once a second.</param>
@@ -36,6 +35,15 @@ public sealed class Countdown : Component
     public void Hide() => (_remaining, _pill.Active) = (null, false);
 
     protected override void OnFrame(float delta) => Refresh();
+
+    private static Countdown Build(IPlaced parent, Layout layout, Layout text)
+    {
+        var countdown = parent.AddPanel("Countdown", layout).Add<Countdown>();
+        var pill = countdown.AddImage("Pill", "ui-counter", Layout.Fill());
+        countdown._text = pill.AddLabel("Text", "", TextStyle.Detail.OneLine(), text);
+        (countdown._pill, pill.TakesTaps, pill.Object.Active) = (pill.Object, false, false);
+        return countdown;
+    }
 
     private void Refresh()
     {
