@@ -31,7 +31,7 @@ public sealed class HUDSets(Container container)
 
         Get<CollectionsHUDSceneController>(),
 
-        //~ Get<ShopHUDSceneController>(),
+        Get<ShopHUDSceneController>(),
 
         Get<TutorialHUDSceneController>(),
     ];
@@ -52,9 +52,9 @@ public sealed class HUDSets(Container container)
 
         Get<CollectionsHUDSceneController>(),
 
-        //~ Get<ShopHUDSceneController>(),
+        Get<ShopHUDSceneController>(),
 
-        //~ Get<EventHUDSceneController>(),
+        Get<EventHUDSceneController>(),
 
         Get<IncomingAlertsHUDSceneController>(),
 

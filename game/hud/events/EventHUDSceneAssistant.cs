@@ -1,3 +1,8 @@
+using System.Numerics;
+using Amberlea.Events;
+using Amberlea.Garden;
+using Amberlea.Hive;
+
 namespace Amberlea.HUD;
 
 /// <summary>The buttons of the running events. An ended event's offer takes the shipment's slot; the snail has her own.</summary>

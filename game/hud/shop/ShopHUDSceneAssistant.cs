@@ -1,3 +1,8 @@
+using Amberlea.Garden;
+using Amberlea.Hive;
+using Amberlea.Shop;
+using Amberlea.Tutorials;
+
 namespace Amberlea.HUD;
 
 /// <summary>The button that opens the shop. While a pack is on offer it wears that pack's picture and countdown.</summary>

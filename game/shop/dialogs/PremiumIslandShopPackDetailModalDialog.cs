@@ -17,8 +17,8 @@ public sealed class PremiumIslandShopPackDetailModalDialogView : ShopPackDialogV
     {
         var band = panel.AddBand("Pack", height: 380);
         band.AddImage("Sea", "shop-letter-sea", Layout.Fill(0, 4, 0, 4));
-        _rick = band.AddPanel("Rick", Layout.BottomLeft(370, 370).Moved(20, 4)).Add<SkeletonImage>();
-        _parchment = band.AddPanel("Parchment", Layout.Right(600, 330).Moved(-26, 0)).Add<SkeletonImage>();
+        _rick = band.AddPanel("Rick", Layout.BottomLeft(0, 0).Moved(210, 16)).Add<SkeletonImage>();
+        _parchment = band.AddPanel("Parchment", Layout.Right(600, 330).Moved(-20, 0).About(0.5f, 0.5f)).Add<SkeletonImage>();
         var ink = TextStyle.Body.At(0.5f, 0.5f) with { IsBalanced = true, MinSize = 22 };
         _greeting = _parchment.AddText("Greeting", "SHOP_LETTER_GREETING", ink, Layout.Fill(90, 44, 90, 150)).Label!;
     }

@@ -1,3 +1,6 @@
+using System.Numerics;
+using Quillon.Keystrand.Localisation;
+
 namespace Amberlea.Shop;
 
 /// <summary>A parcel on the shelf: its picture opens its dialog, and its button takes it. This is the small kind.</summary>

@@ -1,3 +1,5 @@
+using Amberlea.Events;
+
 namespace Amberlea.Shop;
 
 public enum ShopCardGroup

@@ -1,3 +1,5 @@
+using Quillon.Keystrand.Localisation;
+
 namespace Amberlea.Shop;
 
 /// <summary>A large parcel that lists its contents. If it is on offer it tells for how long, and goes with the offer.</summary>

@@ -1,3 +1,8 @@
+using System.Numerics;
+using Amberlea.Levels;
+using Amberlea.Mail;
+using Quillon.Keystrand.Localisation;
+
 namespace Amberlea.Shop;
 
 /// <summary>Odile at her packing table, and beside her the shelf with what there is to take. It is stocked once, when it opens.</summary>

@@ -1,3 +1,5 @@
+using Quillon.Keystrand.Localisation;
+
 namespace Amberlea.Shop;
 
 /// <summary>A parcel with room for its description.</summary>

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Amberlea.UI;
 
 /// <summary>How many of one item the player has, for panels that cover the HUD. A tap opens the guide.</summary>

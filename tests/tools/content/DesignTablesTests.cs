@@ -36,7 +36,8 @@ public sealed class DesignTablesTests : IDisposable
     [InlineData("sections", "S02", "Campaigns", "", "No player ever gets to")]
     [InlineData("levels", "LEVEL_003", "XPToLevelUp", "40", "17 star dust at most")]
     [InlineData("friend_levels", "FORESTFRIEND_001", "PostCutsceneStorylineRequest", "", "needs a wish")]
-    [InlineData("shipment_events", "SHIPMENT_MARKET_20261225", "EndTime", "2026-12-29T10:00:00Z", "end time after the end of the EventGroup")]
+    [InlineData("shipments", "MARKET", "RowIndex", "4", "higher than the number of initial rows")]
+    [InlineData("settings", "Event calendar\tShipmentLength", "Value", "15", "must end before the next begins")]
     [InlineData("shop_packs", "amberlea_starter_01", "OfferDuration", "", "needs a duration")]
     public void A_wrong_cell_stops_the_build_and_is_named(string table, string row, string column, string cell, string reason)
     {

@@ -24,15 +24,14 @@ internal static class EventChecks
 
     private static void CheckCalendar(ContentTables tables, Faults faults)
     {
-        // Each event's own dates were checked when its record was made.
-        var end = "";
-        foreach (var group in tables["event_groups"].Rows)
-        {
-            faults.AddIf(string.CompareOrdinal(group["StartTime"], end) < 0 || string.CompareOrdinal(group["EndTime"], group["StartTime"]) <= 0, group, "Groups of events follow each other.");
-            end = group["EndTime"];
-        }
+        var length = tables.Setting("ShipmentLength");
+        faults.AddIf(length.Whole("Value") > tables.Setting("ShipmentInterval").Whole("Value"), length, "A shipment must end before the next begins.");
 
-        foreach (var reward in tables["shipment_rewards"].Rows)
+        var fallbacks = tables.Setting("FallbackRequirementItems");
+        foreach (var id in fallbacks.List("Value").Where(id => tables["items"].Find(id)?.Number("HCValue") is not > 0))
+            faults.Add(fallbacks, $"{id} needs a value, or no row could be filled up with it.");
+
+        foreach (var reward in tables["shipments"].Rows)
             faults.AddIf(reward.Whole("HCValue") < 1, reward, "The reward needs a value: the row asks for goods to match.");
     }
 

@@ -64,7 +64,7 @@ internal static class PriceChecks
     {
         var asked = tables["buildings"].Rows.SelectMany(r => r.List("OrderItemTypes"))
             .Concat(tables["friends"].Rows.SelectMany(r => r.List("LegalItemTypes")))
-            .Concat(tables["shipment_events"].Rows.SelectMany(r => r.List("RequirementItemTypes"))).ToHashSet();
+            .Concat(tables["shipments"].Rows.SelectMany(r => r.List("RequirementItemTypes"))).ToHashSet();
         foreach (var item in tables["items"].Rows.Where(item => !item.Flag("IsEventTransientItem") && item.List("ItemTypes").Any(asked.Contains)))
             faults.AddIf(item.List("SourceIDs").All(source => tables["bundles"].Has(source)), item, $"{item["ID"]} comes only from bundles: it would never count as attainable, and nobody would ask for it.");
     }

@@ -28,7 +28,7 @@ internal static class ReferenceChecks
         ("sites", "RequiredDiscoverTokenID", "discovery_tokens"), ("sites", "LocationIcon", "items"), ("site_levels", "SiteID", "sites"),
         ("friends", "RequiredDiscoverTokenID", "discovery_tokens"), ("friends", "LegalItemTypes", "item_types"), ("friend_quips", "FriendID", "friends"),
         ("friend_levels", "FriendID", "friends"), ("friend_levels", "PostCutsceneStorylineRequest", "items item_types"), ("friend_levels", "PostCutsceneCampaignID", "campaigns"),
-        ("shipment_events", "GroupID", "event_groups"), ("shipment_events", "RequirementItemTypes", "item_types"), ("shipment_rewards", "EventID", "shipment_events"),
+        ("shipments", "RequirementItemTypes", "item_types"),
         ("snail_event", "BasePool", HELD), ("snail_event", "ItemPool", HELD), ("snail_event", "DecorationPool", "decorations"),
     ];
 
@@ -37,7 +37,7 @@ internal static class ReferenceChecks
         ("recipes", "RequiredItems"), ("items", "StoreCost"), ("plants", "StoreCost"), ("decorations", "StoreCost"), ("bundles", "StoreCost"), ("levels", "RewardItems"),
         ("obstacles", "HarvestCost"), ("obstacles", "HarvestReward"), ("buildings", "RebuildCost"), ("buildings", "RebuildReward"),
         ("stories", "RequiredItems"), ("stories", "RewardItems"), ("site_levels", "RequiredItems"), ("site_levels", "RewardItems"), ("site_levels", "BonusItems"),
-        ("friend_levels", "LevelReachedRewards"), ("visitor", "DailyRewards"), ("shop_packs", "Items"), ("shipment_rewards", "ItemAmount"), ("reward_pool", "ItemAmount"),
+        ("friend_levels", "LevelReachedRewards"), ("visitor", "DailyRewards"), ("shop_packs", "Items"), ("shipments", "ItemAmount"), ("reward_pool", "ItemAmount"),
     ];
 
     /// <summary>Of these one entry is drawn, so one thing may stand in them several times.</summary>

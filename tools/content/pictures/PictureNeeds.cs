@@ -40,7 +40,7 @@ public static class PictureNeeds
             .. Each("recipe_groups", r => [r["ImagePath"]]),
             .. Each("upgrade_tokens", r => [r["SpecialIconAddressable"]]),
             .. Each("discovery_tokens", r => [r["SpecialIconAddressable"]]),
-            .. Each("shop_packs", r => [r["IconImagePath"]]),
+            .. Each("shop_packs", r => [r["IconImagePath"], .. r.Amounts("Items").Select(entry => entry.Item)]),
             .. Each("visitor", r => [r["ID"]]),
         ];
     }

@@ -9,7 +9,7 @@ public sealed class ContentTables
     public static readonly IReadOnlyList<string> INVENTORY =
         ["items", "plants", "upgrade_tokens", "discovery_tokens", "bundles", "recipes", "friends", "bees", "trees", "decorations"];
 
-    private static readonly (string Table, string Column)[] OTHER_KEYS = [("places", "LocationID"), ("cutscenes", "CutsceneID"), ("shipment_events", "EventID"), ("settings", "Name")];
+    private static readonly (string Table, string Column)[] OTHER_KEYS = [("places", "LocationID"), ("cutscenes", "CutsceneID"), ("settings", "Name")];
 
     private readonly Dictionary<string, Table> _tables;
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Amberlea.Bees;
 using Amberlea.Collection;
 using Amberlea.ContentBuild.Checks;
@@ -22,7 +23,6 @@ namespace Amberlea.ContentBuild.Tables;
 public sealed class DesignRecords
 {
     private static readonly string[] SIDES = ["Left", "Right"];
-    private static readonly string[] EVENT_MEMBERS = ["StartTime", "EndTime", "EventCharacterID"];
 
     private readonly ContentTables _tables;
     private readonly Faults _faults;
@@ -61,7 +61,7 @@ public sealed class DesignRecords
         Write<CampaignData>("campaigns");
         Write<ShopPackData>("shop_packs");
         Write<DecorationData>("decorations", DecorationMembers);
-        Write<EventGroupData>("event_groups", group => [("ShipmentEvents", Shipments(group))]);
+        Write<EventGroupData>(Calendar());
         Write<RewardPoolData>("reward_pool");
         Write<CutsceneCollectionData>(_tables["cutscenes"].Rows.GroupBy(row => row["Group"]).Select(SceneGroup));
         Write<MergeGridData>([MergeTable()]);
@@ -164,15 +164,35 @@ public sealed class DesignRecords
         return [("Sprites", isAnimated ? JValue.CreateNull() : views), ("Skeletons", isAnimated ? views : JValue.CreateNull())];
     }
 
-    private JArray Shipments(Row group) => new(PartsOf("shipment_events", "GroupID", group).Select(shipment =>
+    /// <summary>The rows of <c>shipments</c> take turns, one for each date up to the last year.</summary>
+    private IEnumerable<(Row, Func<JObject>)> Calendar()
     {
-        var rewards = _tables["shipment_rewards"].Rows.Where(row => row["EventID"] == shipment["EventID"]);
-        var members = _cells.Read<ShipmentEventData>(shipment, shipment["EventID"], null,
-            ("Rewards", new JArray(rewards.Select(reward => _cells.Read<ShipmentEventData.Reward>(reward, shipment["EventID"])))));
-        foreach (var column in EVENT_MEMBERS)
-            members[column] = shipment[column];
-        return members;
-    }));
+        var first = _tables.Setting("FirstShipmentStart");
+        var (round, interval) = (_tables["shipments"].Rows, _tables.Setting("ShipmentInterval").Whole("Value"));
+        if (!DateTime.TryParse(first["Value"], CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var firstStart) || interval < 1)
+            throw new ContentException(first.Place, "The calendar needs a first start, and at least a day from one start to the next.");
+
+        var (length, lastYear) = (_tables.Setting("ShipmentLength").Whole("Value"), _tables.Setting("LastShipmentYear").Whole("Value"));
+        return Enumerable.InfiniteSequence(0, 1)
+            .Select(turn => (Row: round[turn % round.Count], Start: firstStart.AddDays(turn * interval)))
+            .TakeWhile(date => date.Start.Year <= lastYear)
+            .Select(date => (date.Row, new Func<JObject>(() => EventGroup(date.Row, date.Start, date.Start.AddDays(length)))));
+    }
+
+    private JObject EventGroup(Row shipment, DateTime start, DateTime end)
+    {
+        var name = string.Create(CultureInfo.InvariantCulture, $"{shipment["Kind"]}_{start:yyyyMMdd}");
+        var members = new JObject
+        {
+            ["EventID"] = $"SHIPMENT_{name}",
+            ["StartTime"] = start,
+            ["EndTime"] = end,
+            ["EventCharacterID"] = shipment["EventCharacterID"],
+            ["RequirementItemTypes"] = new JArray(shipment.List("RequirementItemTypes")),
+            ["Rewards"] = new JArray(_cells.Read<ShipmentEventData.Reward>(shipment, name)),
+        };
+        return new() { ["ID"] = $"EVENT_{name}", ["StartTime"] = start, ["EndTime"] = end, ["ShipmentEvents"] = new JArray(members) };
+    }
 
     private (Row, Func<JObject>) Place(Row place) => (place, () => _cells.Read<OverworldPlaceData>(
         place, place["LocationID"], null, ("ID", place["LocationID"]), ("Cell", $"{place["CellX"]},{place["CellY"]}")));
