@@ -73,6 +73,8 @@ public static class GameCoreControllerInstaller
         bindings.Bind<StoreItemSpotListController>().AndInterfaces();
 
         bindings.Bind<ShopOfferController>().AndInterfaces();
+        bindings.Bind<ShopOfferTriggers>().AndInterfaces();
+        bindings.Bind<GeneratedOfferRules>();
         bindings.Bind<ShopPackDialogs>();
         bindings.Bind<ShopPackHandout>();
         bindings.Bind<ShopPrompt>();

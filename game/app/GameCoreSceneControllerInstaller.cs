@@ -58,7 +58,7 @@ public static class GameCoreSceneControllerInstaller
 
         BindSceneController<NewRecipeModalDialogSceneController>(bindings);
 
-        //~ BindSceneController<MysteryBoxModalDialogSceneController>(bindings);
+        BindSceneController<MysteryBoxModalDialogSceneController>(bindings);
 
         BindSceneController<MergeTableOfferModalDialogSceneController>(bindings);
 

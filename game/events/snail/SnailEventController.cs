@@ -40,7 +40,7 @@ public sealed class SnailEventController(
             ClearListAndRepopulate();
     }
 
-    public override void OpenEventPanel() => panel.OpenSceneAsync().Forget();
+    public override void OpenEventPanel() => panel.OpenSceneAsync(this).Forget();
 
     public void ClearListAndRepopulate()
     {

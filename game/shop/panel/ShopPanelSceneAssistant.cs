@@ -68,9 +68,7 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
 
     private void BuildPackingTable(SceneObject corner)
     {
-        var bubble = corner.AddImage("Bubble", "ui-speech", Layout.Top(440, 190).Moved(10, -56));
-        bubble.AddImage("Tail", "ui-speech-tail", Layout.Bottom(0, 0).About(0.5f, 0.5f).Moved(-130, -42)).Transform.LocalRotation = 90;
-        bubble.AddText("Words", "SHOP_GREETING", TextStyle.Body.At(0.5f, 0.5f).Fitted(), Layout.Fill(34, 18, 34, 24));
+        corner.AddSpeechBubble("SHOP_GREETING", Layout.Top(440, 180).Moved(10, -50), tailX: -130);
         _odile = corner.AddPanel("Odile", Layout.Bottom(0, 0).Moved(10, 232)).Add<SkeletonImage>();
         corner.AddImage("Table", "shop-table", Layout.Bottom(0, 0).Moved(10, 8));
         _couponButton = corner.AddTextButton("Coupon", "SHOP_COUPON", ButtonStyle.Secondary, Layout.Bottom(340, 80).Moved(10, 70));
