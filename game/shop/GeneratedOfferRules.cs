@@ -1,3 +1,7 @@
+using Amberlea.Bees;
+using Amberlea.Expeditions;
+using Amberlea.Garden;
+using Quillon.Extensions;
 using static Amberlea.HUD.PowerItemsHUDSceneAssistant;
 using static Amberlea.Shop.ShopOfferController;
 
@@ -64,9 +68,16 @@ public sealed class GeneratedOfferRules(
         && expeditions.AllExpeditions.Values.Where(trip => trip.IsInProgress).Min(trip => trip.Timer?.TimeRemaining) >= LONG_TRIP;
 
     /// <summary>Only the garden's scene knows its cells, so elsewhere it never counts as full.</summary>
-    private bool IsGardenFull() =>
-        gardenScene.Scene?.Container.TryResolve<GardenGridEntityViewListController>() is { } cells
-        && cells.GetAvailablePlantingTiles() / (float)cells.GetUnlockedTilesWithoutMine() < FREE_SHARE_OF_A_FULL_GARDEN;
+    private bool IsGardenFull()
+    {
+        if (gardenScene.Scene?.Container.TryResolve<GardenGridEntityViewListController>() is not { } views)
+            return false;
+
+        List<Vector2Int> free = [], cleared = [];
+        views.GetAvailablePlantingTiles(free);
+        views.GetUnlockedTilesWithoutMine(cleared);
+        return free.Count / (float)cleared.Count < FREE_SHARE_OF_A_FULL_GARDEN;
+    }
 
     private bool Remain(params IEnumerable<MineType> kinds) => kinds.All(kind => garden.AllMineControllers.Values.Any(mine => mine.MineType == kind));
 }

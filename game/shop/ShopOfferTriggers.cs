@@ -1,3 +1,8 @@
+using Amberlea.Expeditions;
+using Amberlea.Garden;
+using Amberlea.Levels;
+using Quillon.Keystrand.Core;
+
 namespace Amberlea.Shop;
 
 /// <summary>Starts offers: a starter pack after certain stories, and now and then a pack that answers what the player lacks.</summary>

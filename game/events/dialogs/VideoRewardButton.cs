@@ -1,3 +1,6 @@
+using Amberlea.Services;
+using Quillon.Keystrand.Localisation;
+
 namespace Amberlea.Events;
 
 /// <summary>A button that pays with an advert. It is seen only while one is loaded, and so never on a device without adverts.</summary>

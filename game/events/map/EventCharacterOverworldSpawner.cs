@@ -1,19 +1,18 @@
+using System.Numerics;
+using Amberlea.Overworld;
+
 namespace Amberlea.Events;
 
-/// <summary>Keeps Zuduvev's cart and the snail on the map for as long as their events run.</summary>
+/// <summary>Keeps Zuduvev's cart and the snail on the map while their events run: the cart here, the snail to its upper left.</summary>
 public sealed class EventCharacterOverworldSpawner : Component
 {
     private static readonly ID CART = new("ShipmentEventCharacterVehicleInWorld");
     private static readonly ID SNAIL = new("OVERWORLD_LANDMARK_GREGSNAIL_02");
-    private static readonly Vector3 SNAIL_POSITION = new(-3.5f, 1.4f, 0);
+    private static readonly Vector3 SNAIL_POSITION = MapLayers.Standing(new(-3.5f, 1.4f));
 
     [Inject] private readonly EventDirector _director = null!;
     [Inject] private readonly EventCharacterView.Factory _factory = null!;
     private readonly Dictionary<ID, EventCharacterView> _views = [];
-
-    /// <summary>Lets the characters stand under the holder that has the spawner: the cart at its origin, the snail to its upper left.</summary>
-    public static void Install(Bindings bindings, SceneObject holder, int sortingLayer) =>
-        bindings.Factory<EventCharacterView.Factory>().From(holder, parent => EventCharacterView.Build(parent, sortingLayer));
 
     protected override void OnStart() => FollowEventsAsync().Forget();
 

@@ -1,10 +1,13 @@
+using System.Numerics;
+using Amberlea.Overworld;
+using Quillon.OffScreenIndicators;
+
 namespace Amberlea.Events;
 
 /// <summary>Stands for a running event on the map. A tap opens the event's panel; a drag that begins on it moves the map.</summary>
 public sealed class EventCharacterView : Component
 {
-    [Inject] private readonly IOffScreenIndicatorPanel _arrows = null!;
-    [Inject] private readonly CameraInputHandler _camera = null!;
+    [Inject] private readonly OffScreenIndicatorPanel _arrows = null!;
     [Inject] private readonly AudioController _audio = null!;
     private AddressableSpriteRenderer _figure = null!;
     private BoxShape _shape = null!;
@@ -13,14 +16,14 @@ public sealed class EventCharacterView : Component
 
     public EventController Event { get; private set; } = null!;
 
-    public static EventCharacterView Build(SceneObject parent, int sortingLayer)
+    public static EventCharacterView Build(SceneObject parent)
     {
         var view = parent.AddChild("Character").Add<EventCharacterView>();
-        view.Object.Add(new SpriteRenderer { SortingLayer = sortingLayer });
+        view.Object.Add(new SpriteRenderer { SortingLayer = MapLayers.THINGS });
         view._figure = view.Object.Add<AddressableSpriteRenderer>();
         view._shape = view.Object.Add<BoxShape>();
-        var badge = parent.Runtime.Pictures.Find("AttentionBadge");
-        view._marker = view.Object.AddChild("Attention").Add(new SpriteRenderer { Picture = badge, SortingLayer = sortingLayer, Order = 1 });
+        view.Object.Add<PassesDragsToCamera>();
+        view._marker = view.AddSprite("Attention", "AttentionBadge", layer: MapLayers.MARKERS);
         view._marker.Enabled = false;
         return view;
     }
@@ -30,10 +33,6 @@ public sealed class EventCharacterView : Component
         (_characterID, Object.Name, Transform.LocalPosition, Event) = (eventCharacterID, eventCharacterID, position, eventController);
 
     protected override void OnStart() => ShowAsync().Forget();
-
-    protected override void OnPointerDown(Pointer pointer) => _camera.GrabInProgressDrag(pointer);
-
-    protected override void OnPointerUp(Pointer pointer) => _camera.DragEnded(pointer);
 
     protected override void OnTapped()
     {
@@ -60,10 +59,7 @@ public sealed class EventCharacterView : Component
     private void ShowReadiness(bool isReady)
     {
         _marker.Enabled = isReady;
-        if (isReady)
-            _arrows.RegisterIndicatorTarget(Object);
-        else
-            _arrows.DeregisterIndicatorTarget(Object);
+        _arrows.SetIndicated(Object, isReady);
     }
 
     /// <summary>Makes one by its picture, its place under the holder and its event.</summary>

@@ -1,3 +1,5 @@
+using Quillon.Keystrand.Localisation;
+
 namespace Amberlea.Events;
 
 /// <summary>Asks whether to open a mystery box. The dialog takes nothing: whoever asked does that.</summary>

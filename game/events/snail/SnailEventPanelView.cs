@@ -1,3 +1,6 @@
+using Quillon.Extensions;
+using Quillon.Keystrand.Localisation;
+
 namespace Amberlea.Events;
 
 /// <summary>Pockets and her slots. What is collected is the player's at once; the running light and the pop are only the show.</summary>

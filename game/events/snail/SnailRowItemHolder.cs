@@ -1,3 +1,6 @@
+using Quillon.Extensions;
+using Quillon.Keystrand.Localisation;
+
 namespace Amberlea.Events;
 
 /// <summary>One of Pockets's slots: a thing on the colour of its rarity, or an empty cell. A tap tells what the thing is good for.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Amberlea.Collection;
+using Amberlea.Events;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.Shop;
@@ -25,6 +26,7 @@ public sealed class OverworldScene : SceneDescription
     private InWorldHiveView _hive = null!;
     private OffScreenIndicatorPanel _arrows = null!;
     private SceneObject _markers = null!;
+    private SceneObject _eventCharacters = null!;
     private SceneObject _bees = null!;
     private SceneObject _banners = null!;
 
@@ -57,6 +59,7 @@ public sealed class OverworldScene : SceneDescription
             BuildPlace(_map.Object.AddChild(place.ID.Value, MapLayers.Standing(cells.CellToWorld(place.Cell))), place);
 
         scene.Add("Daylight").Add(new Daylight { SortingLayer = MapLayers.LIGHT });
+        _eventCharacters = scene.Add("Events", MapLayers.Standing(Valley.HIVE + Valley.CART)).Add<EventCharacterOverworldSpawner>().Object;
         _bees = scene.Add("Bees");
         _markers = scene.Add("Markers");
         _arrows = OffScreenIndicatorPanel.Build(scene.AddCanvas("Arrows", CanvasOrder.OFF_SCREEN_ARROWS));
@@ -76,6 +79,7 @@ public sealed class OverworldScene : SceneDescription
         bindings.Bind<SceneAudioResolver>().AndInterfaces();
         bindings.Bind<OverworldBeeViewListController>().AndInterfaces();
         bindings.Factory<OverworldBeeView.Factory>().From(_bees, OverworldBeeView.Build);
+        bindings.Factory<EventCharacterView.Factory>().From(_eventCharacters, EventCharacterView.Build);
         bindings.Factory<ExpeditionViewMarker.Factory>().From(_markers, ExpeditionViewMarker.Build);
         bindings.Factory<NewLocationDiscoveredPanel.Factory>().From(_banners, NewLocationDiscoveredPanel.Build);
         bindings.Factory<FloatingHelpText.Factory>()

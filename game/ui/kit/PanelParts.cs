@@ -1,3 +1,5 @@
+using Quillon.Keystrand.Localisation;
+
 namespace Amberlea.UI;
 
 /// <summary>Small things that several panels have.</summary>

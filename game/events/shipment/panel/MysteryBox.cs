@@ -1,3 +1,5 @@
+using Amberlea.Services;
+
 namespace Amberlea.Events;
 
 /// <summary>The box on Zuduvev's counter during a fair. Opened or turned down, it goes, and the next comes in three hours.</summary>

@@ -22,7 +22,7 @@ public sealed class RollerDoor : Component
         var raised = _door.Rect.Height;
         _door.Rect.AnchoredPosition = new(0, raised);
         if (isEntering)
-            _sting = _audio.NewAudioEventBuilder("event:/Stings/Event_Open_Panel").Retain().Play();
+            _sting = _audio.NewAudioEventBuilder("event:/Stings/Event_Open_Panel").FireAndRetain();
         else
             StopSting();
         _audio.FireAndForget(isEntering ? "event:/SFX/Other/Event_Roller_Door_Enter" : "event:/SFX/Other/Event_Roller_Door_Leave");

@@ -1,3 +1,5 @@
+using Quillon.Keystrand.Localisation;
+
 namespace Amberlea.Events;
 
 /// <summary>The sack of a fair: collects the seedlings that have come, or counts down to the next and offers to hurry them.</summary>

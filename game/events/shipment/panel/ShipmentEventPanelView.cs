@@ -1,3 +1,9 @@
+using Amberlea.Collection;
+using Amberlea.Cutscenes;
+using Amberlea.Friends;
+using Amberlea.HUD;
+using Amberlea.Levels;
+using Quillon.Keystrand.Localisation;
 using static Amberlea.Events.ShipmentEventModel;
 
 namespace Amberlea.Events;

@@ -1,3 +1,6 @@
+using System.Numerics;
+using Amberlea.Garden;
+using Quillon.Keystrand.Localisation;
 using static Amberlea.Events.ShipmentEventModel;
 
 namespace Amberlea.Events;

@@ -1,3 +1,4 @@
+using Quillon.Keystrand.Localisation;
 using static Amberlea.Events.ShipmentEventModel;
 
 namespace Amberlea.Events;

@@ -1,3 +1,4 @@
+using Quillon.Extensions;
 using static Amberlea.Events.ShipmentEventModel;
 
 namespace Amberlea.Events;
