@@ -1,0 +1,171 @@
+using Amberlea.Cutscenes;
+using Amberlea.Data;
+using Amberlea.Events;
+using Amberlea.Garden;
+using Amberlea.Items;
+using Amberlea.Levels;
+using Amberlea.Recipes;
+using Amberlea.Shop;
+using Engine;
+using static Amberlea.Events.ShipmentEventModel;
+using static Amberlea.Tests.Events.EventPlay;
+
+namespace Amberlea.Tests.Events;
+
+public sealed class ShipmentTests
+{
+    private const string STALL = "ShipmentEventPanelScene";
+    private const string WHISTLE = "ITEM_HURRY_EVENT_TIMER";
+    private static readonly string[] SEEDLINGS = ["FLOWER_201", "FLOWER_202", "FLOWER_203", "FLOWER_204"];
+
+    [Fact]
+    public void A_market_is_played_from_its_start_dialog_to_a_fifth_row()
+    {
+        using var game = EnterStall(MARKET).Picture("stall-guidance");
+        game.Get<CutsceneSceneController>().CutscenesEnabled = false;
+        var rows = game.Shipment.Model.Rows;
+        Assert.False(game.Has("Delivery") || game.Has("Whistles") || game.Has("Row 2/Crate 1"));
+
+        foreach (var crate in rows.SelectMany(row => row.Requirements).ToList())
+        {
+            var reward = rows[crate.RowIndex].Reward.ItemAmount;
+            game.Set(crate.Item.ItemID, crate.Item.Amount).Tap($"Row {crate.RowIndex + 1}/Crate {crate.ColumnIndex + 1}");
+            var (held, level) = (game.Amount(reward.ItemID), game.Get<MilestoneManager>().PlayerLevel);
+            game.Tap("Load");
+            Assert.Equal((true, 0), (crate.IsSatisfied, game.Amount(crate.Item.ItemID)));
+            if (level == game.Get<MilestoneManager>().PlayerLevel)
+                Assert.Equal(held + (crate.ColumnIndex == 3 ? reward.Amount : 0), game.Amount(reward.ItemID));
+            game.GoOn().Play(0.5);
+        }
+
+        Assert.Equal((5, 1), (rows.Count, game.Get<MilestoneManager>().NextShipmentEventCutsceneIndex));
+        Assert.True(game.Picture("stall-bonus").Has("Row 4/Bonus"));
+
+        var claimed = rows[1].Reward.ItemAmount.ItemID;
+        var before = game.Amount(claimed);
+        game.Tap("Row 1/Reward/Claim");
+        Assert.Equal((before, false), (game.Amount(claimed), game.Has("Row 1/Reward/Claim")));
+        Assert.False(game.Skip(TimeSpan.FromHours(4)).Has("Mystery box"));
+        Assert.False(game.PressBack().Play(2).Shows(STALL));
+    }
+
+    [Fact]
+    public void A_crate_is_topped_up_once_and_only_with_enough_amber()
+    {
+        using var game = EnterStall(MARKET);
+        var (row, crate) = (game.Shipment.Model.Rows[0], game.Shipment.Model.Rows[0].Requirements[0]);
+        var held = crate.Item.Amount - 1;
+        game.Set(crate.Item.ItemID, held);
+        var price = (int)MathF.Ceiling(game.Get<DataStore>().Get<ItemData>().Get(crate.Item.ItemID).HCCost);
+
+        game.Set(AMBER, price - 1).Tap("Row 1/Crate 1").Picture("stall-selection");
+        Assert.Equal($"{price}", game.TextOf("Buy/Price"));
+        game.Tap("Buy").Await("GenericModalDialog").Play().Tap("Decline").Play();
+        Assert.Equal((false, held, price - 1), (crate.IsSatisfied, game.Amount(crate.Item.ItemID), game.Amount(AMBER)));
+
+        game.Tap("Row 1/Crate 1").PressBack().Play();
+        Assert.Equal((true, false), (game.Shows(STALL), game.Has("Load")));
+
+        game.Set(AMBER, 100).Tap("Row 1/Crate 1").Tap("Buy");
+        game.Shipment.HCTopupRequirement(crate, row, 0);
+        Assert.Equal((true, 0, 100 - price), (crate.IsSatisfied, game.Amount(crate.Item.ItemID), game.Amount(AMBER)));
+    }
+
+    [Fact]
+    public void A_fairs_seedlings_come_every_hour_or_at_once_for_a_whistle_for_amber_or_for_free()
+    {
+        using var game = EnterStall(FAIR).Tap("Row 1/Crate 1").PressBack().Play().Picture("stall-fair");
+        game.Tap("Delivery/Collect").GoOn();
+        Assert.Equal((3, 2, 3), (game.Amount("FLOWER_201"), game.Amount("FLOWER_202"), game.Amount(WHISTLE)));
+
+        game.Restart(after: TimeSpan.FromHours(1)).GoOn().Tap("Events/Shipment").Play(2).Tap("Delivery/Collect").GoOn();
+        Assert.Equal((10, 3), (Seedlings(), game.Amount(WHISTLE)));
+        Assert.True(game.Amount("FLOWER_204") > 0, "What has never come is in the next delivery.");
+
+        game.Tap("Delivery/Whistle").GoOn();
+        Assert.Equal((15, 2), (Seedlings(), game.Amount(WHISTLE)));
+
+        game.Set(WHISTLE, 0).Set(AMBER, 2).Skip(TimeSpan.FromMinutes(40)).Picture("stall-hurry").Tap("Delivery/Amber").Tap("Delivery/Amber").GoOn();
+        Assert.Equal((20, 0), (Seedlings(), game.Amount(AMBER)));
+
+        game.Skip(TimeSpan.FromSeconds(game.Shipment.DeliveryTimer!.SecondsRemaining - 20)).Tap("Delivery/Free").GoOn();
+        Assert.Equal(25, Seedlings());
+
+        // The first wish to leave brings the offer of whistles.
+        Assert.True(game.PressBack().Play().GoOn().Shows(STALL));
+        Assert.NotNull(game.Get<ShopOfferController>().GetShopOfferTimer(new("amberlea_eventtimers_01")));
+        Assert.False(game.PressBack().Play(2).Shows(STALL));
+
+        int Seedlings() => SEEDLINGS.Sum(game.Amount);
+    }
+
+    [Fact]
+    public void The_mystery_box_opens_once_in_three_hours()
+    {
+        using var game = EnterStall(FAIR).Tap("Row 1/Crate 1").PressBack().Play();
+        Assert.False(game.Has("Mystery box"));
+
+        var box = game.Set(AMBER, 25).Skip(TimeSpan.FromHours(3)).Picture("stall-box").Find("Mystery box");
+        for (var finger = 0; finger < 2; finger++)
+            game.Runtime.Input.Press(finger, ((UiRect)box.Transform).WorldRect.Centre);
+        game.Frames();
+        for (var finger = 0; finger < 2; finger++)
+            game.Runtime.Input.Release(finger, ((UiRect)box.Transform).WorldRect.Centre);
+        game.Play().Picture("mystery-box").Tap("Accept").Tap("Accept").Play(1.6).Picture("mystery-box-open");
+        game.Await("EventItemFeedbackModalDialog").Play(2).Tap("Accept").Play(2);
+
+        Assert.Equal((15, false, false), (game.Amount(AMBER), game.Shows("MysteryBoxModalDialog"), game.Has("Mystery box")));
+        Assert.InRange(SEEDLINGS.Append(WHISTLE).Sum(game.Amount), 1, 3);
+        Assert.False(game.Restart(after: TimeSpan.FromHours(2)).GoOn().Tap("Events/Shipment").Play(2).Has("Mystery box"));
+        Assert.True(game.Skip(TimeSpan.FromHours(1)).Has("Mystery box"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Rows_can_be_made_for_every_event_whatever_the_player_knows(bool knowsEverything)
+    {
+        using var game = HeadlessGame.AtLevel(5);
+        var store = game.Get<DataStore>();
+        var items = store.Get<ItemData>();
+        if (knowsEverything)
+        {
+            var known = game.Bucket<PlayerProgressionModel>().AllDiscoveredItems;
+            known.UnionWith([.. items.AllItemIDs, .. store.Get<FlowerData>().AllItemIDs, .. store.Get<TreeData>().AllItemIDs]);
+            foreach (var recipe in store.Get<RecipeData>().AllItemIDs)
+                game.Get<MilestoneManager>().AddRecipeToUseLookup(recipe);
+            game.Restart();
+        }
+
+        foreach (var data in store.Get<EventGroupData>().Items.SelectMany(group => group.ShipmentEvents))
+        {
+            var shipment = game.Get<ShipmentEventController.Factory>().Create(new(eventGroupID: null, data.EventID, data.EndTime));
+            shipment.FirstTimeSetup(data, _ => false);
+            var isFair = data.EventID.Value.Contains("FAIR", StringComparison.Ordinal);
+            Assert.Equal((isFair ? Variation.CROP_ONLY : Variation.NONE, 4), (shipment.Model.EventVariation, shipment.Model.Rows.Count));
+            Assert.Equal(data.Rewards[0].ItemAmount, shipment.LastInitialRow.Reward.ItemAmount);
+            foreach (var row in shipment.Model.Rows)
+            {
+                var crates = row.Requirements.ConvertAll(crate => (Data: items.Get(crate.Item.ItemID), crate.Item.Amount));
+                Assert.Equal(4, crates.DistinctBy(crate => crate.Data.ID).Count());
+                Assert.Equal(crates.OrderBy(crate => crate.Data.HCValue), crates);
+                Assert.All(crates, crate => Assert.Equal(isFair, crate.Data.IsEventTransientItem));
+
+                // A fair expects 45 seedlings for rewards worth 80; a market asks for half of a reward's worth.
+                if (isFair)
+                    Assert.Equal((int)MathF.Ceiling(row.Reward.HCValue * 45 / 80) + 1, crates.Sum(crate => crate.Amount));
+                else
+                    Assert.True(crates.Sum(crate => crate.Amount * crate.Data.HCValue) >= (row.Reward.HCValue / 2) - 0.001f);
+            }
+        }
+
+        Assert.NotEqual(knowsEverything, game.Lines.Any(line => line.Text.StartsWith("Falling back", StringComparison.Ordinal)));
+    }
+
+    /// <summary>Accepts the start dialog and hears Zuduvev out.</summary>
+    private static HeadlessGame EnterStall(DateTime start)
+    {
+        var game = At(start).GoOn().Await(STALL).Play(4).Picture($"stall-greeting-{start.Day}");
+        return game.GoOn().Play();
+    }
+}
