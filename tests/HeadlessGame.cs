@@ -186,12 +186,10 @@ internal sealed class HeadlessGame : IDisposable
     public string TextOf(string path) => Find(path).Find<Label>()?.ShownText ?? throw new InvalidOperationException($"\"{path}\" shows no text.");
 
     /// <summary>An active object by its name, or by the names on the way to it; the one that opened last goes first.</summary>
-    public SceneObject Find(string path)
-    {
-        var names = path.Split('/');
-        var found = Runtime.Scenes.Loaded.Reverse().SelectMany(s => s.Roots).Select(r => Search(r, names)).FirstOrDefault(o => o is not null);
-        return found ?? throw new InvalidOperationException($"There is no \"{path}\" in {Screens}.");
-    }
+    public SceneObject Find(string path) => Search(path) ?? throw new InvalidOperationException($"There is no \"{path}\" in {Screens}.");
+
+    /// <summary>Whether <see cref="Find"/> would find it.</summary>
+    public bool Has(string path) => Search(path) is not null;
 
     /// <summary>Closes the game as a player does, lets the time pass and starts it again from its files.</summary>
     public HeadlessGame Restart(TimeSpan after = default)
@@ -237,6 +235,9 @@ internal sealed class HeadlessGame : IDisposable
         Close();
         _platform.Dispose();
     }
+
+    private SceneObject? Search(string path) =>
+        Runtime.Scenes.Loaded.Reverse().SelectMany(s => s.Roots).Select(r => Search(r, path.Split('/'))).FirstOrDefault(o => o is not null);
 
     private static SceneObject? Search(SceneObject at, string[] names)
     {

@@ -27,6 +27,8 @@ public class ShopCard : Component
 
     public ID SkuID => Pack.ID;
 
+    protected static TextStyle DescriptionStyle => TextStyle.Note.At(0.5f, 0.5f).Fitted() with { IsBalanced = true };
+
     protected ShopPackData Pack { get; private set; } = null!;
 
     protected ShopOfferController Offers => _offers;

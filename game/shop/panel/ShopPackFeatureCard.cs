@@ -32,7 +32,7 @@ public sealed class ShopPackFeatureCard : ShopCard
         card._countdown = Countdown.Build(paper, Layout.TopLeft(200, 0).Moved(54, -372));
         card._contents = paper.AddPanel("Contents", Layout.Fill(290, 140, 26, 226));
         card._contents.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 10, Align = new(0.5f) });
-        card._description = paper.AddText("Description", "", TextStyle.Note.At(0.5f, 0.5f).Fitted(), Layout.BottomStrip(100, 44).Moved(0, 110));
+        card._description = paper.AddText("Description", "", DescriptionStyle, Layout.BottomStrip(100, 44).Moved(0, 110));
         return card;
     }
 

@@ -85,6 +85,7 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
         SmallCards = Shelf.AddPanel("Small", Layout.Centre(0, 0));
         SmallCards.Add(new GridLayout { CellSize = ShopCard.SIZE, Rows = 2, Align = Vector2.Zero });
         SmallCards.Add<SizeFitter>();
+        shelf.AddImage("Post", "shop-post", Layout.BottomLeft(0, 0).Moved(-18, -90)).TakesTaps = false;
     }
 
     private void CreateCards()

@@ -15,7 +15,7 @@ public sealed class ShopTallCard : ShopCard
             SIZE with { Y = 2 * SIZE.Y },
             picture: Layout.Top(240, 240).Moved(0, -110),
             nameStrip: Layout.TopStrip(44, 22).Moved(0, -52));
-        card._description = card.Paper.AddText("Description", "", TextStyle.Note.At(0.5f, 0.5f).Fitted(), Layout.Fill(30, 366, 30, 116));
+        card._description = card.Paper.AddText("Description", "", DescriptionStyle, Layout.Fill(30, 366, 30, 116));
         return card;
     }
 

@@ -83,6 +83,8 @@ public sealed class ShipmentEventPanelView : Component
     /// <summary>Whoever asks while the door is rolling already waits for the same end.</summary>
     public Task AnimateOutAsync() => _leaving ??= LeaveAsync();
 
+    protected override void OnCreated() => _whistles.ItemID = _settings.HurryItemID;
+
     protected override void OnDestroyed() => _audio.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
 
     private void BuildCounter(SceneObject corner)
@@ -132,7 +134,6 @@ public sealed class ShipmentEventPanelView : Component
             left => _texts.GetString("SHIPMENT_TIMEREMAINING", _timeHelper.GetShortPreviewTimeString(left)));
 
         var isFair = _shipment.Model.HasDeliveries;
-        _whistles.ItemID = _settings.HurryItemID;
         (_whistles.Object.Active, _delivery.Object.Active, _goods.Active) = (isFair, isFair, !isFair);
         if (!isFair)
             return;

@@ -11,7 +11,7 @@ public sealed class ShipmentRewardView : Component
     private const float SIZE = 180;
 
     [Inject] private readonly DataStore _dataStore = null!;
-    private SceneObject _bobbing = null!;
+    private UiRect _bobbing = null!;
     private Image _rays = null!;
     private Group _cell = null!;
     private ShipmentSelectedItemIcon _icon = null!;
@@ -29,7 +29,7 @@ public sealed class ShipmentRewardView : Component
         var view = parent.AddPanel("Reward", layout with { SizeDelta = new(SIZE) }).Add<ShipmentRewardView>();
         view._rays = view.AddImage("Rays", "sunburst", Layout.Centre(330, 330));
         (view._rays.Color, view._rays.TakesTaps) = (Palette.HONEY.Light, false);
-        view._bobbing = view.AddPanel("Holder", Layout.Fill());
+        view._bobbing = (UiRect)view.AddPanel("Holder", Layout.Fill()).Transform;
         view._cell = view._bobbing.AddImage("Cell", "ui-slot", Layout.Fill()).Object.Add<Group>();
         view._icon = ShipmentSelectedItemIcon.Build(view._cell, Layout.Centre(126, 126).Moved(0, 4));
         view._amount = view._cell.AddLabel("Amount", "", TextStyle.Outlined.At(1, 0), Layout.Fill(0, 0, 18, 14));
@@ -57,8 +57,8 @@ public sealed class ShipmentRewardView : Component
 
         _shown = (isActiveRow, isUnclaimed);
         _motion?.Kill();
-        (_bobbing.Transform.LocalPosition, _bobbing.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
-        _motion = isUnclaimed ? _bobbing.ScaleTo(1.1f, 1) : isActiveRow ? _bobbing.MoveLocalYTo(5, 1.5, Ease.InOutQuad) : null;
+        (_bobbing.AnchoredPosition, _bobbing.LocalScale) = (Vector2.Zero, Vector3.One);
+        _motion = isUnclaimed ? _bobbing.ScaleTo(1.1f, 1) : isActiveRow ? _bobbing.SlideYTo(5, 1.5, Ease.InOutQuad) : null;
         _motion?.RepeatForever(backAndForth: true);
     }
 

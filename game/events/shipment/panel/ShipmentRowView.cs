@@ -10,6 +10,7 @@ public sealed class ShipmentRowView : Component
 
     private const float WIDTH = 1330;
     private const float CRATE_STEP = 240;
+    private const float BONUS_LABEL_Y = -26;
 
     [Inject] private readonly ItemFeedbackHUDSceneController _gains = null!;
     [Inject] private readonly ViewContextListController _anchors = null!;
@@ -42,7 +43,7 @@ public sealed class ShipmentRowView : Component
         row._lockedCover = row.AddImage("Cloth", "stall-tarp", Layout.BottomLeft(0, 0).Moved(18, 16));
         row._rewardArrow = row.AddImage("Arrow", "stall-arrow", Layout.Right(78, 78).Moved(-240, 4));
         row._reward = ShipmentRewardView.Build(row, Layout.BottomRight(0, 0).Moved(-36, 26));
-        row._bonusLabel = row.AddText("Bonus", "SHIPMENT_BONUS_ROW", TextStyle.Amount.OneLine(), Layout.TopRight(150, 44).Moved(-204, -22)).Object;
+        row._bonusLabel = row.AddText("Bonus", "SHIPMENT_BONUS_ROW", TextStyle.Amount.OneLine(), Layout.TopRight(150, 44).Moved(-204, BONUS_LABEL_Y)).Object;
         return row;
     }
 
@@ -68,7 +69,7 @@ public sealed class ShipmentRowView : Component
         foreach (var (column, card) in _cards.Index())
             card.Button.OnClicked += () => OnCrateTapped?.Invoke(Row.Requirements[column], card.Button.Transform);
         _reward.ClaimButton.OnClicked += HandleTapToClaimTapped;
-        _bonusLabel.MoveBy(new(0, 6), 3.5, Ease.InOutQuad).RepeatForever(backAndForth: true);
+        _bonusLabel.SlideYTo(BONUS_LABEL_Y + 8, 3.5, Ease.InOutQuad).RepeatForever(backAndForth: true);
     }
 
     private void HandleTapToClaimTapped()
