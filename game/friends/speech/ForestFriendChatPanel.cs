@@ -90,6 +90,7 @@ public sealed class ForestFriendChatPanel : Component
         _rootTransform.Object.Active = _speechBubble.Object.Active = true;
         _tapToContinueObject.Active = false;
 
+        Enabled = true;
         _modalDialogManager.AddDialogStash(this);
         _inputBlocker ??= CreateInputBlocker(inputBlockerSortOrder, inputBlockerParent);
         _forestFriendImage.LoadSpriteAsyncVoid(image);
@@ -106,6 +107,9 @@ public sealed class ForestFriendChatPanel : Component
         _isTapped = true;
         OnChatPanelCloseStart?.Invoke();
     }
+
+    /// <summary>Without a line the panel is switched off, or its rectangle would swallow the taps of what lies behind.</summary>
+    protected override void OnCreated() => Enabled = false;
 
     protected override void OnDestroyed() => EndShowing();
 
@@ -156,7 +160,7 @@ public sealed class ForestFriendChatPanel : Component
 
         if (_inputBlocker.Exists())
             _inputBlocker.Close().Forget();
-        (_showing, _inputBlocker) = (null, null);
+        (_showing, _inputBlocker, Enabled) = (null, null, false);
         _modalDialogManager.RemoveDialogStash(this);
     }
 }
