@@ -32,13 +32,14 @@ public sealed class ShipmentEventCropHowToModalDialogView : HowToDialogView
 
     protected override void BuildPicture(Image panel)
     {
-        _portrait = panel.AddAddressableImage("Portrait", Layout.Top(170, 170).Moved(-370, 96).Loose());
+        var badge = panel.AddImage("Badge", "ui-round", Layout.Top(160, 160).Moved(-340, 88).Loose());
+        _portrait = badge.AddAddressableImage("Portrait", Layout.Fill(24).Moved(0, 5));
         var band = panel.AddBand("Steps", height: 430);
         for (var i = 0; i < COLUMNS; i++)
         {
             var column = band.AddPanel("Crop", Layout.Centre(200, 400).Moved((i - 1.5f) * 230, 0));
-            column.AddImage("Soil", "MOUND_CROP", Layout.Top(170, 80).Moved(0, -96)).KeepsShape = true;
-            _plants[i] = column.AddAddressableImage("Plant", Layout.Top(150, 150));
+            column.AddImage("Soil", "MOUND_CROP", Layout.Top(190, 90).Moved(0, -80)).KeepsShape = true;
+            _plants[i] = column.AddAddressableImage("Plant", Layout.Top(150, 140).Moved(0, -4));
             column.AddImage("Arrow", "icon-arrow-down", Layout.Centre(52, 52).Moved(0, -4));
             var crate = column.AddImage("Crate", "crate-open-back", Layout.Bottom(196, 168));
             _harvests[i] = crate.AddAddressableImage("Harvest", Layout.Top(116, 116).Moved(0, -4));

@@ -86,9 +86,7 @@ public class ShopCard : Component
         _pictureButton.Enabled = false;
         OnCardDestroyed?.Invoke(SkuID);
         Paper.ScaleTo(0, LEAVING_SECONDS, Ease.InBack);
-        this.ResizeTo(((UiRect)Transform).Size with { X = 0 }, LEAVING_SECONDS, Ease.InOutCubic)
-            .After(LEAVING_SECONDS / 2)
-            .OnCompleted(Object.Destroy);
+        this.ResizeTo(Vector2.Zero, LEAVING_SECONDS, Ease.InOutCubic).After(LEAVING_SECONDS / 2).OnCompleted(Object.Destroy);
     }
 
     private void RemoveIfUsedUp()

@@ -28,9 +28,6 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
 
     internal SceneObject Shelf => _scrollView.Content.Object;
 
-    /// <summary>Stands on the shelf and stacks the small cards in twos.</summary>
-    internal SceneObject SmallCards { get; private set; } = null!;
-
     public static ShopPanelSceneAssistant Build(Canvas canvas)
     {
         var shop = canvas.Object.Add<ShopPanelSceneAssistant>();
@@ -78,13 +75,10 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
     {
         _emptyNotice = shelf.AddPanel("Empty", Layout.Fill()).Add(new Group { Alpha = 0, TakesTaps = false });
         _emptyNotice.AddImage("Things", "shop-empty", Layout.Bottom(0, 0));
-        _emptyNotice.AddText("Notice", "SHOP_EMPTY", TextStyle.Notice with { IsBalanced = true }, Layout.Centre(620, 120).Moved(0, 110));
+        _emptyNotice.AddText("Notice", "SHOP_EMPTY", TextStyle.Notice with { IsBalanced = true }, Layout.Centre(620, 120).Moved(0, 60));
 
         _scrollView = shelf.AddScrollRow("Cards", padding: new(20, 0, 20, 0));
         Shelf.Get<LineLayout>()!.Align = Vector2.Zero;
-        SmallCards = Shelf.AddPanel("Small", Layout.Centre(0, 0));
-        SmallCards.Add(new GridLayout { CellSize = ShopCard.SIZE, Rows = 2, Align = Vector2.Zero });
-        SmallCards.Add<SizeFitter>();
         shelf.AddImage("Post", "shop-post", Layout.BottomLeft(0, 0).Moved(-18, -90)).TakesTaps = false;
     }
 
@@ -93,11 +87,20 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
         var packs = _catalogue.GetAvailablePacks();
         foreach (var pack in packs[ShopCardGroup.Featured])
             Keep(_featuredCards.Create(pack)).Object.SiblingIndex = 0;
-        foreach (var pack in packs[ShopCardGroup.Small])
-            Keep(_smallCards.Create(pack));
+        foreach (var pair in packs[ShopCardGroup.Small].Chunk(2))
+            Stack(pair);
         foreach (var pack in packs[ShopCardGroup.Tall])
             Keep(_tallCards.Create(pack));
         _emptyNotice.Alpha = _cards.Count == 0 ? 1 : 0;
+    }
+
+    private void Stack(ShopPackData[] smallPacks)
+    {
+        var stack = Shelf.AddPanel("Stack", Layout.Centre(0, 0));
+        stack.Add(new LineLayout { IsColumn = true, Align = new(0.5f, 0) });
+        stack.Add<SizeFitter>();
+        foreach (var pack in smallPacks)
+            Keep(_smallCards.Create(pack)).Object.SetParent(stack, keepPlace: false);
     }
 
     private ShopCard Keep(ShopCard card)

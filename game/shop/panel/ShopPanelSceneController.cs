@@ -44,7 +44,7 @@ public sealed class ShopPanelScene : SceneDescription
     {
         bindings.Bind<ShopCatalogue>();
         bindings.Factory<ShopPackFeatureCard.Factory>().From(_shop.Shelf, ShopPackFeatureCard.Build);
-        bindings.Factory<ShopCard.Factory>().From(_shop.SmallCards, ShopCard.Build);
+        bindings.Factory<ShopCard.Factory>().From(_shop.Shelf, ShopCard.Build);
         bindings.Factory<ShopTallCard.Factory>().From(_shop.Shelf, ShopTallCard.Build);
         bindings.Factory<ShopItemSmallDetailView.Factory>().From(_shop.Object, ShopItemSmallDetailView.Build);
     }

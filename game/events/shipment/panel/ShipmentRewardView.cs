@@ -27,7 +27,7 @@ public sealed class ShipmentRewardView : Component
     public static ShipmentRewardView Build(IPlaced parent, Layout layout)
     {
         var view = parent.AddPanel("Reward", layout with { SizeDelta = new(SIZE) }).Add<ShipmentRewardView>();
-        view._rays = view.AddImage("Rays", "sunburst", Layout.Centre(330, 330));
+        view._rays = view.AddImage("Rays", "sunburst", Layout.Centre(264, 264));
         (view._rays.Color, view._rays.TakesTaps) = (Palette.HONEY.Light, false);
         view._bobbing = (UiRect)view.AddPanel("Holder", Layout.Fill()).Transform;
         view._cell = view._bobbing.AddImage("Cell", "ui-slot", Layout.Fill()).Object.Add<Group>();
