@@ -73,7 +73,7 @@ public sealed class StartTests
         using var game = HeadlessGame.New();
         string[] order =
         [
-            "CameraInputHandler", "BeeListController", "MergeTableChoreController", "GardenGridEntityListController", "ShopOfferController",
+            "CameraInputHandler", "BeeListController", "MergeTableChoreController", "GardenGridEntityListController", "ShopOfferController", "ShopOfferTriggers",
             "MicroEventDirector", "EventDirector", "EventEndOfferController", "MailController", "OfflineModeController",
             "HardCurrencyTransactionController", "MellixSavePatcherMessageController", "HCCharacterController",
             "HCCharacterIntroductionController", "MergeGridOfferController", "RewardVideoABTestController", "AchievementsController",
