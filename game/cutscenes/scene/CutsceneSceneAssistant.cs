@@ -47,6 +47,7 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
             return;
 
         _isOver = true;
+        _dialogueRunner.Stop();
         LogEvent("CutsceneSkipped");
         _audioController.FireAndForget("event:/SFX/BasicUI/Button_Hurry");
         _cutsceneSceneController.CloseCutsceneAsync().Forget();
