@@ -34,13 +34,16 @@ public sealed class FogView : Component
     private Tilemap _grid = null!;
 
     /// <summary>Lays full fog over every quarter.</summary>
-    public static FogView Build(SceneObject root, Tilemap grid, IEnumerable<OverworldSectionData> sections)
+    /// <param name="sections">In the order in which they open.</param>
+    /// <param name="places">The cells of all that must be seen whole once its own quarter is open.</param>
+    public static FogView Build(SceneObject root, Tilemap grid, IEnumerable<OverworldSectionData> sections, IReadOnlyList<Vector2Int> places)
     {
         var fog = root.Add<FogView>();
         fog._grid = grid;
         var random = new RandomSource(3);
         foreach (var section in sections.Where(section => section.FogCells is not null))
         {
+            var openEarlier = places.Where(fog._zonesByCell.ContainsKey).Select(grid.CellToWorld).ToList();
             var zone = fog._zones[section.ID.Value] = new();
             foreach (var cell in section.FogCells!)
             {
@@ -51,7 +54,7 @@ public sealed class FogView : Component
                     continue;
 
                 var place = grid.CellToWorld(cell) + new Vector2(random.Range(-0.45f, 0.45f), random.Range(-0.2f, 0.2f));
-                zone.Banks.Add(Bank.Build(root, place, random));
+                zone.Banks.Add(Bank.Build(root, place, openEarlier, random));
             }
         }
 
@@ -179,11 +182,20 @@ public sealed class FogView : Component
         /// <summary>A bank is sorted by its foot, which lies this far below its middle.</summary>
         private const float FOOT = 0.45f;
 
-        public static Bank Build(SceneObject parent, Vector2 place, RandomSource random)
+        /// <summary>From its middle to its sides and its top, in its drawn size.</summary>
+        private static readonly Vector2 REACH = new(1.25f, 0.8f);
+
+        /// <summary>From a house's foot to its sides, and down to the sign before it.</summary>
+        private static readonly Vector2 YARD = new(0.9f, 0.6f);
+
+        public static Bank Build(SceneObject parent, Vector2 place, IReadOnlyList<Vector2> openHouses, RandomSource random)
         {
+            var size = random.Range(1.1f, 1.5f);
+            foreach (var house in openHouses.OrderByDescending(house => house.Y))
+                place = ClearOf(house, place, REACH * size);
+
             var home = MapLayers.Standing(place - new Vector2(0, FOOT)) with { Y = place.Y };
             var body = parent.AddChild("Bank", home);
-            var size = random.Range(1.1f, 1.5f);
             var cloud = body.AddSprite("Cloud", $"map-fog-{random.Below(SHAPES) + 1}");
             var veil = body.AddSprite("Veil", picture: null);
             cloud.Transform.LocalScale = veil.Transform.LocalScale = new(size, size, 1);
@@ -216,6 +228,16 @@ public sealed class FogView : Component
         {
             var (sin, cos) = MathF.SinCos(turn + (home.X * 0.7f) + (home.Y * 2.3f));
             transform.LocalPosition = home + new Vector3(new Vector2(sin, cos) * DRIFT, 0);
+        }
+
+        /// <summary>Moves a bank that would stand in front of a house aside or down, whichever is nearer.</summary>
+        private static Vector2 ClearOf(Vector2 house, Vector2 place, Vector2 reach)
+        {
+            var aside = reach.X + YARD.X - MathF.Abs(place.X - house.X);
+            var down = place.Y + reach.Y - (house.Y - YARD.Y);
+            return aside <= 0 || down <= 0 || place.Y - FOOT > house.Y + 0.3f ? place
+                : aside < down ? place + new Vector2(MathF.CopySign(aside, place.X - house.X), 0)
+                : place - new Vector2(0, down);
         }
     }
 }

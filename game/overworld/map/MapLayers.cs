@@ -13,8 +13,8 @@ public static class MapLayers
     public const int EFFECTS = 3;
     public const int LIGHT = 4;
     public const int ROUTES = 5;
-    public const int BEES = 6;
-    public const int MARKERS = 7;
+    public const int MARKERS = 6;
+    public const int BEES = 7;
 
     /// <summary>The depth of what hangs on a thing, so that it is just in front of it.</summary>
     public const float ATTACHED = -0.00001f;

@@ -50,9 +50,9 @@ public sealed class OverworldScene : SceneDescription
         _grid = cells.Object.Add(new GridView { Tilemap = cells, ShowTilemapRenderer = false });
 
         scene.Add("Ground", new Vector3(Valley.HIVE, 0)).Add(new MapGround { SortingLayer = MapLayers.GROUND });
-        _fog = FogView.Build(scene.Add("Fog"), cells, data.Get<OverworldSectionData>().Items);
-        var standing = places.Where(place => place.Kind != OverworldPlaceKind.FOG).Select(place => cells.CellToWorld(place.Cell) - Valley.HIVE);
-        new MapScenery(scene.Add("Scenery"), _fog, [.. standing]).Build();
+        var builtOn = places.Where(place => place.Kind != OverworldPlaceKind.FOG).Select(place => place.Cell).ToList();
+        _fog = FogView.Build(scene.Add("Fog"), cells, data.Get<OverworldSectionData>().Items, builtOn);
+        new MapScenery(scene.Add("Scenery"), _fog, [.. builtOn.Select(cell => cells.CellToWorld(cell) - Valley.HIVE)]).Build();
 
         _map = scene.Add("Map").Add<OverworldView>();
         foreach (var place in places)

@@ -16,10 +16,17 @@ public sealed class OverworldSceneController(HUDSets huds) : PlaceholderSceneCon
     public Task SwitchToSceneAsync() => LoadSceneAsync();
 
     /// <summary>Opens the map if it isn't open, and begins to pan to a place on it.</summary>
-    public async Task VisitAsync(ID locationID)
+    public async Task VisitAsync(ID locationID, float panSeconds = OverworldView.PAN_DURATION)
     {
         await SwitchToSceneAsync();
         await GetLoadingAwaiter();
-        TargetComponent.PanTo(locationID);
+        TargetComponent.PanTo(locationID, panSeconds);
+    }
+
+    /// <summary>A visit during whose pan the player can't move the map.</summary>
+    public async Task EscortAsync(ID locationID, float panSeconds)
+    {
+        await VisitAsync(locationID, panSeconds);
+        await TargetComponent.HoldCameraDuringPanAsync();
     }
 }

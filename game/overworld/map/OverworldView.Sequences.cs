@@ -119,13 +119,6 @@ public sealed partial class OverworldView
         _tripList.CloseMenuAsync().Forget();
     }
 
-    /// <summary>A cutscene may take the map away in the middle of a sequence; the dialogs must not stay held back then.</summary>
-    protected override void OnDestroyed()
-    {
-        while (_unsettled.Count > 0 && !_restart.CancellationToken.IsCancellationRequested)
-            Settle(_unsettled[0]);
-    }
-
     private void ListenForSequences()
     {
         Observe<OverworldManager.FogSectionUnlockedHandler>(
@@ -136,6 +129,14 @@ public sealed partial class OverworldView
             h => _overworld.OnLocationRebuildConsent += h, h => _overworld.OnLocationRebuildConsent -= h, RebuildLocationAnimation);
         Observe<OverworldManager.OnSiteUpgradedHandler>(
             h => _overworld.OnSiteUpgraded += h, h => _overworld.OnSiteUpgraded -= h, SiteUpgradeAnimation);
+        Observe<Action>(h => _sceneController.OnSceneUnloadStarted += h, h => _sceneController.OnSceneUnloadStarted -= h, SettleAll);
+    }
+
+    /// <summary>A cutscene may take the map away in the middle of a sequence; the dialogs must not stay held back then.</summary>
+    private void SettleAll()
+    {
+        while (_unsettled.Count > 0 && !_restart.CancellationToken.IsCancellationRequested)
+            Settle(_unsettled[0]);
     }
 
     private async Task DiscoverAsync(ID expeditionID)
@@ -179,7 +180,9 @@ public sealed partial class OverworldView
 
     private void Settle(Action settle)
     {
-        _unsettled.Remove(settle);
+        if (!_unsettled.Remove(settle))
+            return;
+
         _overworld.AutoPanAnimationPlaying = false;
         settle();
     }

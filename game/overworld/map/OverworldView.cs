@@ -6,7 +6,8 @@ namespace Amberlea.Overworld;
 /// <summary>Ties the map together: knows its places, keeps a pin for each expedition, sets the fog and plays the sequences.</summary>
 public sealed partial class OverworldView : Component
 {
-    private const float PAN_DURATION = 0.5f;
+    public const float PAN_DURATION = 0.5f;
+
     private const float MARKER_SPACING = 0.75f;
 
     private static readonly Vector2 UNSDISCOVERED_LOCATION_MARKER_OFFSET = new(0, 0.35f);
@@ -57,14 +58,20 @@ public sealed partial class OverworldView : Component
     public bool IsGridPositionLocked(Vector2Int cell) => _fog.IsFogActiveAt(cell);
 
     /// <summary>Brings a place into the middle of the screen, whatever the camera was doing. An unknown one changes nothing.</summary>
-    public void PanTo(ID locationID)
+    public void PanTo(ID locationID, float seconds = PAN_DURATION)
     {
         if (!_overworldLocations.TryGetValue(locationID, out var view))
             return;
 
         _hasDestination = true;
         _camera.InterruptAutoSequence(nameof(PanTo));
-        StartPan(view.Position);
+        StartPan(view.Position, seconds);
+    }
+
+    public async Task HoldCameraDuringPanAsync()
+    {
+        using var hold = _camera.CreatePlayerInputBlockerScope(new object());
+        await _camera.GetAutoSequenceTask();
     }
 
     /// <summary>Finds a house or a site that the player knows.</summary>
@@ -97,8 +104,7 @@ public sealed partial class OverworldView : Component
         }
 
         var offset = view.IsDiscovered ? view.MarkerDisplayOffset : UNSDISCOVERED_LOCATION_MARKER_OFFSET;
-        if (expedition.ExpeditionType != ExpeditionType.SITE)
-            offset.X += MARKER_SPACING * _expeditionMarkers.Values.Count(marker => marker.LocationID == location);
+        offset.X = FindRoomBeside(location, isSite: expedition.ExpeditionType == ExpeditionType.SITE);
         _expeditionMarkers.Add(id.Value, _markerFactory.Create(expedition, view.GridPosition, offset));
     }
 
@@ -158,6 +164,17 @@ public sealed partial class OverworldView : Component
             h => _expeditions.OnExpeditionDestroyed += h, h => _expeditions.OnExpeditionDestroyed -= h, OnExpeditionDestroyed);
     }
 
+    /// <summary>
+    /// Pins at one place stand in a row, a site's own first and a story's at the end. Pins that have gone leave gaps, so that
+    /// spot may be taken; then it gets the first gap.
+    /// </summary>
+    private float FindRoomBeside(ID location, bool isSite)
+    {
+        var taken = _expeditionMarkers.Values.Where(marker => marker.LocationID == location)
+            .Select(marker => (int)MathF.Round(marker.DisplayOffset.X / MARKER_SPACING)).ToList();
+        return MARKER_SPACING * Enumerable.Range(0, taken.Count + 1).Prepend(isSite ? 0 : taken.Count).First(spot => !taken.Contains(spot));
+    }
+
     private void OnExpeditionCreated(ID expeditionID) => CreateExpeditionMarker(_expeditions.AllExpeditions[expeditionID.Value]);
 
     private void OnExpeditionDestroyed(ID expeditionID, bool showsSequenceOnCollect)
@@ -197,5 +214,6 @@ public sealed partial class OverworldView : Component
             StartPan(position);
     }
 
-    private void StartPan(Vector2 position) => _camera.AutoPanSequence(position, PAN_DURATION, Ease.InOutQuad, nameof(OverworldView));
+    private void StartPan(Vector2 position, float seconds = PAN_DURATION) =>
+        _camera.AutoPanSequence(position, seconds, Ease.InOutQuad, nameof(OverworldView));
 }

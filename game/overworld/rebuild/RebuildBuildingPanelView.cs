@@ -6,7 +6,6 @@ namespace Amberlea.Overworld;
 public sealed class RebuildBuildingPanelView : Component
 {
     private const float COLUMN = 640;
-    private const float SHELF = 250;
 
     [Inject] private readonly DataStore _dataStore = null!;
     [Inject] private readonly Inventory _inventory = null!;
@@ -33,15 +32,15 @@ public sealed class RebuildBuildingPanelView : Component
     public static RebuildBuildingPanelView Build(Canvas canvas)
     {
         var panel = canvas.Object.Add<RebuildBuildingPanelView>();
-        var frame = panel._frame = PanelFrame.Build(canvas, title: "", width: 1240, height: 800);
+        var frame = panel._frame = PanelFrame.Build(canvas, title: "", width: 1240, height: 850);
         var house = frame.Body.AddPanel("House", Layout.Fill(0, 0, COLUMN + 24, 0));
         house.AddImage("Glow", "glow", Layout.Top(640, 640).Moved(0, 70)).TakesTaps = false;
-        panel._picture = house.AddAddressableImage("Picture", Layout.Top(460, 480).Moved(0, -10));
+        panel._picture = house.AddAddressableImage("Picture", Layout.Top(460, 480).Moved(0, -40));
         panel._description = house.AddText("Description", "", TextStyle.Notice.Fitted(), Layout.BottomStrip(180, margin: 16));
 
         var column = frame.Body.AddPanel("Deal", Layout.RightStrip(COLUMN));
-        panel.Rewards = AddShelf(column, "Rewards", "REWARDS_COLON", top: 14);
-        panel.Costs = AddShelf(column, "Costs", "REBUILD_COST", top: SHELF + 32);
+        panel.Rewards = AddShelf(column, "Rewards", "REWARDS_COLON", Layout.TopStrip(250).Moved(0, -14));
+        panel.Costs = AddShelf(column, "Costs", "REBUILD_COST", Layout.TopStrip(296).Moved(0, -280));
         panel._rebuildButton = column.AddTextButton("Rebuild", "REBUILD", ButtonStyle.Primary, Layout.Bottom(440, 112).Moved(0, 12));
         panel._rebuildLabel = panel._rebuildButton.Label!.Object.Get<LocalisedText>()!;
         return panel;
@@ -71,9 +70,9 @@ public sealed class RebuildBuildingPanelView : Component
 
     protected override void OnDestroyed() => _audio.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
 
-    private static SceneObject AddShelf(SceneObject column, string name, string caption, float top)
+    private static SceneObject AddShelf(SceneObject column, string name, string caption, Layout layout)
     {
-        var card = column.AddImage(name, "ui-card", Layout.TopStrip(SHELF).Moved(0, -top));
+        var card = column.AddImage(name, "ui-card", layout);
         card.AddText("Caption", caption, TextStyle.Subheading.OneLine(), Layout.TopStrip(56, margin: 24).Moved(0, -8));
         var items = card.AddPanel("Items", Layout.Fill(16, 58, 16, 16));
         items.Add(new LineLayout { Spacing = 24, Align = new(0.5f) });

@@ -44,12 +44,14 @@ public sealed class ExpeditionViewMarker : ObjectGridView
     private PowerItemGlow _glow = null!;
     private BoxShape _shape = null!;
     private Vector2Int _gridPosition;
-    private Vector2 _displayOffset;
     private bool _canPlayAnimations;
     private bool _isOnScreen;
     private long _shownSeconds = -1;
 
     public Expedition Expedition { get; private set; } = null!;
+
+    /// <summary>From its place to its tip.</summary>
+    public Vector2 DisplayOffset { get; private set; }
 
     public ID LocationID => Expedition.LocationID;
 
@@ -70,8 +72,8 @@ public sealed class ExpeditionViewMarker : ObjectGridView
         marker._dottedLine = root.AddChild("Route").Add(new LineRenderer
         {
             SortingLayer = MapLayers.ROUTES,
-            Color = Palette.SUN.Base,
-            Thickness = 0.1f,
+            Color = Palette.HONEY.Shade,
+            Thickness = 0.12f,
             DotSpacing = 0.3f,
         });
 
@@ -102,7 +104,7 @@ public sealed class ExpeditionViewMarker : ObjectGridView
     [Inject]
     public void Init(Expedition expedition, Vector2Int gridPosition, Vector2 displayOffset)
     {
-        (Expedition, _gridPosition, _displayOffset) = (expedition, gridPosition, displayOffset);
+        (Expedition, _gridPosition, DisplayOffset) = (expedition, gridPosition, displayOffset);
         Object.Name = $"ExpeditionMarker({UniqueID})";
     }
 
@@ -128,8 +130,8 @@ public sealed class ExpeditionViewMarker : ObjectGridView
 
     protected override void OnLoadComplete()
     {
-        _offsetHolder.Transform.LocalPosition = new(_displayOffset, 0);
-        _shape.Offset = _displayOffset + new Vector2(0, SIZE.Y / 2);
+        _offsetHolder.Transform.LocalPosition = new(DisplayOffset, 0);
+        _shape.Offset = DisplayOffset + new Vector2(0, SIZE.Y / 2);
         _sign.Transform.LocalPosition = new(0, SIGN_HEIGHT + (IsStory ? 0 : ICON_HEIGHT), 0);
         _dottedLine.SetEnds(Vector2.Zero, Transform.ToLocal(Valley.HIVE));
         if (!_overworld.HasLocationBeenSeen(LocationID))
