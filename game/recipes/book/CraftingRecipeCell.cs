@@ -3,6 +3,7 @@ using System.Numerics;
 using Amberlea.Bees;
 using Amberlea.Hive;
 using Amberlea.Levels;
+using Amberlea.Overworld;
 using Amberlea.Shop;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Log;
@@ -41,6 +42,7 @@ public sealed class CraftingRecipeCell : Component
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
     [Inject] private readonly AnalyticsManager _analyticsManager = null!;
+    [Inject] private readonly OverworldSceneController _overworldSceneController = null!;
     [Inject] private readonly ShopPrompt _shopPrompt = null!;
     [Inject] private readonly WorkshopRecipeBookSceneController _workshopRecipeBookSceneController = null!;
 
@@ -166,7 +168,15 @@ public sealed class CraftingRecipeCell : Component
 
         _audioController.FireAndForget("event:/Stings/Hive_Research");
         bee?.AddBeeProgressToChoreIfItExists(ChoreLocalizationKey.IDCompleteResearch, amount: 1);
-        _workshopRecipeBookSceneController.CloseMenuAsync().Forget();
+        CloseAndTravelAsync().Forget();
+    }
+
+    /// <summary>A new lantern is wanted on the map. With the first one the tutorial shows the way.</summary>
+    private async Task CloseAndTravelAsync()
+    {
+        await _workshopRecipeBookSceneController.CloseMenuAsync();
+        if (RecipeID.Value.Contains("CLEARFOG", StringComparison.Ordinal) && RecipeID != "RESEARCH_CLEARFOG_001")
+            await _overworldSceneController.SwitchToSceneAsync();
     }
 
     protected override void OnCreated()

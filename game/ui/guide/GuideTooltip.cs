@@ -14,6 +14,7 @@ public sealed class GuideTooltip : Card
     private const float FADE_OUT_DURATION = 0.4f;
 
     [Inject] private readonly ItemGuide _itemGuide = null!;
+    [Inject] private readonly GuideTravel _travel = null!;
     [Inject] private readonly ItemInformationReward.Factory _itemFactory = null!;
     [Inject] private readonly Inventory _inventory = null!;
     [Inject] private readonly AnalyticsManager _analyticsManager = null!;
@@ -31,6 +32,7 @@ public sealed class GuideTooltip : Card
     private SceneObject _footerTransform = null!;
     private Button _closeButton = null!;
     private Button _devButton = null!;
+    private Button _travelButton = null!;
 
     /// <summary>Where the things stand that the item is made of.</summary>
     internal SceneObject CraftingPanelItemHolder { get; private set; } = null!;
@@ -87,8 +89,9 @@ public sealed class GuideTooltip : Card
     {
         var footer = panel.AddImage("Footer", "ui-card", Layout.BottomStrip(FOOTER_HEIGHT, 50).Moved(0, 52));
         _footerTransform = footer.Object;
-        _locationImage = footer.AddAddressableImage("Place", Layout.Left(150, 150).Moved(28, 0));
-        CraftingPanelItemHolder = footer.AddPanel("Ingredients", Layout.Fill(196, 0, 30, 0));
+        _locationImage = footer.AddAddressableImage("Place", Layout.TopLeft(130, 124).Moved(47, -10));
+        _travelButton = footer.AddTextButton("Travel", "GUIDE_TRAVEL", ButtonStyle.Primary, Layout.BottomLeft(200, 76).Moved(12, 6));
+        CraftingPanelItemHolder = footer.AddPanel("Ingredients", Layout.Fill(204, 0, 10, 0));
         CraftingPanelItemHolder.Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
     }
 
@@ -115,8 +118,8 @@ public sealed class GuideTooltip : Card
         else
             LeaveSlotToText();
 
-        _footerTransform.Active = entry.Ingredients is not null;
-        if (entry.Ingredients is null)
+        _footerTransform.Active = entry.Destination is not null;
+        if (entry.Destination is not { } destination)
         {
             _guideTooltipPanel.Height = FULL_HEIGHT - FOOTER_HEIGHT;
             return;
@@ -124,8 +127,18 @@ public sealed class GuideTooltip : Card
 
         if (entry.LocationIcon is { } place)
             _locationImage.LoadSpriteAsyncVoid(place);
-        foreach (var ingredient in entry.Ingredients)
+        foreach (var ingredient in entry.Ingredients ?? [])
             _itemFactory.Create(ingredient);
+        _travelButton.Object.Active = _travel.CanGoTo(destination);
+        _travelButton.OnClicked += () => Travel(destination);
+    }
+
+    private void Travel(GuideDestination destination)
+    {
+        _audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
+        _travelButton.RemoveListeners();
+        RequestClose();
+        _travel.GoTo(destination);
     }
 
     private void LeaveSlotToText()

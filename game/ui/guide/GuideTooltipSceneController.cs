@@ -17,6 +17,7 @@ public sealed class GuideToolTipScene : SceneDescription
     {
         var card = bindings.Container.Scene.Find<GuideTooltip>()!;
         bindings.Bind<ItemGuide>();
+        bindings.Bind<GuideTravel>();
         bindings.Factory<ItemInformationReward.Factory>().From(card.CraftingPanelItemHolder, ItemInformationReward.Build);
     }
 }
