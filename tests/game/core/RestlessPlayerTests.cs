@@ -1,19 +1,39 @@
 using System.Numerics;
+using Amberlea.Tests.Overworld;
 
 namespace Amberlea.Tests.Core;
 
 public sealed class RestlessPlayerTests
 {
-    private readonly HeadlessGame _game = HeadlessGame.New();
     private readonly RandomSource _random = new(5);
 
     /// <summary>Any exception that this raises fails the test.</summary>
     [Fact]
     public void Nothing_that_fingers_keys_and_windows_do_breaks_the_game()
     {
-        using var game = _game;
+        using var game = HeadlessGame.New();
+        Fidget(game, steps: 4000);
+    }
+
+    [Theory]
+    [InlineData("BUILDING_DECORATION", "RebuildBuildingPanelScene")]
+    [InlineData("SITE_WALNUT", "ExpeditionPanel")]
+    [InlineData("BUILDING_NOTICEBOARD", "OrderBoard")]
+    [InlineData("BUILDING_GARDEN", "StoreGardenScene")]
+    public void Nor_does_it_on_the_map_or_behind_one_of_its_doors(string place, string screen)
+    {
+        using var game = MapPlayer.With(
+            quarters: 3,
+            "DISCOVERY_SITE_WALNUT", "DISCOVERY_BUILDING_DECORATION", "DISCOVERY_BUILDING_NOTICEBOARD", "UPGRADE_BUILDING_NOTICEBOARD",
+            "DISCOVERY_BUILDING_GARDEN", "UPGRADE_BUILDING_GARDEN");
+        game.Give("ITEM_NECTAR", 500).Give("ITEM_023", 9).Give("ITEM_024", 9).LookAt(place).Tap(place).Await(screen);
+        Fidget(game, steps: 1200);
+    }
+
+    private void Fidget(HeadlessGame game, int steps)
+    {
         var (input, screen) = (game.Runtime.Input, game.Runtime.Screen);
-        for (var i = 0; i < 4000; i++)
+        for (var i = 0; i < steps; i++)
         {
             var (finger, place) = (_random.Range(-3, 3), PlaceOn(screen));
             switch (_random.Below(200))

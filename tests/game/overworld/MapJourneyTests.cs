@@ -98,6 +98,10 @@ public sealed class MapJourneyTests
                 panel.CloseMenuAsync().Forget();
                 game.Collect(game.Fly(story.Value)).Settle(read);
                 played.Add(story);
+
+                // A new recipe takes her to its station.
+                if (!game.Get<OverworldSceneController>().IsLoaded)
+                    game.OpenMap().Settle(read);
             }
         }
     }

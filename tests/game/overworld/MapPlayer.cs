@@ -108,7 +108,10 @@ internal static class MapPlayer
         private void Dismiss(ModalDialogView dialog, List<string>? read)
         {
             read?.AddRange(dialog.Object.FindAll<Label>().Select(label => label.Text));
-            var button = dialog.Object.FindAll<ModalDialogViewButton>().MinBy(button => button.Object.Name != "Decline");
+
+            // She says no to questions.
+            var answer = dialog is GenericModalDialogView ? "Decline" : "Accept";
+            var button = dialog.Object.FindAll<ModalDialogViewButton>().MinBy(button => button.Object.Name != answer);
             game.TapAt(button?.Transform.Position.AsVector2() ?? Vector2.One);
         }
     }
