@@ -1,0 +1,150 @@
+using System.Numerics;
+using Amberlea.Bees;
+using Amberlea.Expeditions;
+using Amberlea.Garden;
+using Amberlea.HUD;
+using Amberlea.Overworld;
+using Amberlea.Tests.Garden;
+
+namespace Amberlea.Tests.HUD;
+
+public sealed class PowerItemTests : IDisposable
+{
+    private const string WATER = "ITEM_001";
+    private const string PICKAXE = "ITEM_034";
+    private const string SHEARS = "ITEM_035";
+    private const string AXE = "ITEM_036";
+    private const string SUNSHINE = "ITEM_HURRY_PLANTS";
+    private const string TUNE = "ITEM_FAST_NECTAR";
+    private const string RIBBON = "ITEM_HURRY_EXPEDITIONS";
+
+    private readonly HeadlessGame _game = HeadlessGame.AtLevel(6);
+
+    private ID? Selected => _game.Get<PowerItemsHUDSceneController>().CurrentlySelectedPowerItem;
+
+    private bool IsHumming => _game.Runtime.Audio.Playing.Any(sound => sound.Path.EndsWith("PowerItem_Rays", StringComparison.Ordinal));
+
+    public void Dispose() => _game.Dispose();
+
+    [Theory]
+    [InlineData(WATER, SUNSHINE)]
+    [InlineData(SUNSHINE, WATER)]
+    [InlineData(TUNE, WATER)]
+    [InlineData(SHEARS, AXE)]
+    [InlineData(AXE, PICKAXE)]
+    [InlineData(PICKAXE, SHEARS)]
+    public void Each_item_works_on_its_own_target_and_costs_one(string item, string wrongItem)
+    {
+        _game.Give(item).Give(wrongItem);
+        var (target, hasWorked) = TargetOf(item);
+        var (held, heldWrong) = (_game.Amount(item), _game.Amount(wrongItem));
+
+        Hold(wrongItem, target);
+        Assert.False(IsHumming);
+        _game.LetGo();
+        Assert.Equal((heldWrong, false), (_game.Amount(wrongItem), hasWorked()));
+
+        var bar = Hold(item, target).Object.Find<ProgressionBar>();
+        _game.Picture($"power-{item}");
+        Assert.Equal((item, true, true), (Selected?.Value, IsHumming, bar is not null));
+        _game.LetGo().Play();
+        Assert.Equal((held - 1, true, false, null), (_game.Amount(item), hasWorked(), IsHumming, Selected));
+    }
+
+    [Fact]
+    public void A_ribbon_shortens_a_trip()
+    {
+        _game.Tap("Travel/Map").Until(() => _game.Screens == "OverworldScene", "the map").Play(2);
+        var marker = _game.Runtime.Scenes.Find<ExpeditionViewMarker>()!;
+        var trip = marker.Expedition;
+        _game.Get<CameraController>().TeleportTo(marker.Transform.Position.AsVector2());
+        var target = _game.Runtime.Drawing.MainCamera!.ToScreen(marker.Object.Get<BoxShape>()!.Bounds.Centre);
+        Hold(RIBBON, target);
+        Assert.Equal(2, _game.LetGo().Amount(RIBBON));
+
+        _game.Get<Inventory>().AddItems(trip.CostItems);
+        _game.Get<ExpeditionManager>().StartExpedition(trip, [_game.Get<BeeListController>().ExplorerBees.Values.First().BeeModel.EntityID]);
+        trip.Timer!.ExtendTimeByAmount(TimeSpan.FromHours(1) - trip.Timer.TimeRemaining);
+        Hold(RIBBON, target);
+        Assert.Equal(1, _game.Picture("power-ribbon").LetGo().Amount(RIBBON));
+        Assert.Equal(30, trip.Timer.TimeRemaining.TotalMinutes, tolerance: 0.1);
+    }
+
+    [Fact]
+    public void Nothing_is_spent_over_the_strip_with_the_focus_lost_or_without_a_free_gardener()
+    {
+        var nettles = _game.Give(SHEARS, 3).Views.AllMineViews.Values.Where(view => view.EntityIsOpen).Select(view => view.Entity).ToList();
+        var (camera, overStrip) = (_game.Get<CameraController>(), _game.Middle($"PowerItems/{SHEARS}") + new Vector2(20, 20));
+        var way = camera.ScreenToWorldPoint(TargetOf(SHEARS).Point) - camera.ScreenToWorldPoint(overStrip);
+        camera.PanByDelta(way);
+        _game.Play(0.5);
+        Hold(SHEARS, overStrip);
+        Assert.Equal(3, _game.LetGo().Amount(SHEARS));
+
+        camera.PanByDelta(-way);
+        var target = _game.Play(0.5).PointOn(Mine(9, 7));
+        Hold(SHEARS, target);
+        Assert.Equal((3, null), (_game.LookAway().Amount(SHEARS), Selected));
+
+        foreach (var (bee, nettle) in _game.Get<BeeListController>().GardenerBees.Values.Zip(nettles))
+        {
+            nettle.Interact();
+            _game.Get<BeeListController>().AssignTask(bee, nettle.EntityID);
+        }
+
+        Hold(SHEARS, target);
+        Assert.Equal(1, _game.LetGo().Amount(SHEARS));
+    }
+
+    [Fact]
+    public void A_change_of_scene_in_mid_drag_leaves_nothing_behind()
+    {
+        Hold(SHEARS, _game.Give(SHEARS).PointOn(Mine(11, 6)));
+        Assert.True(IsHumming);
+        _game.Get<OverworldSceneController>().SwitchToSceneAsync().Forget();
+        _game.Until(() => _game.Screens == "OverworldScene", "the map").LetGo().Play();
+        Assert.Equal((false, null, -1, 1), (IsHumming, Selected, _game.Runtime.Screen.TargetFrameRate, _game.Amount(SHEARS)));
+    }
+
+    [Fact]
+    public void A_click_explains_an_item_and_the_strip_makes_way_for_the_edit_menu()
+    {
+        Assert.Equal([WATER], _game.Find("PowerItems").FindAll<PowerItemsHUDItem>().Select(slot => slot.ItemID.Value));
+        Assert.Contains("tired flower", _game.Tap($"PowerItems/{WATER}").Picture("power-tip").TextOf("Tip/Use"));
+        Assert.Null(_game.Play(2).Runtime.Scenes.Find<PowerItemTipPanel>());
+
+        var place = _game.Middle($"PowerItems/{WATER}");
+        Assert.Null(_game.Tap("Trowel").Play().Runtime.Scenes.Find<PowerItemsHUDItem>());
+        Assert.Equal(place, _game.PressBack().Play().Middle($"PowerItems/{WATER}"));
+    }
+
+    private PowerItemsHUDDraggableItem Hold(string item, Vector2 target) =>
+        _game.Hold(_game.Middle($"PowerItems/{item}"), target).Runtime.Scenes.Find<PowerItemsHUDDraggableItem>()!;
+
+    private GridEntityController Mine(int x, int y) => _game.Views.GridEntityViews[new(x, y)].Entity;
+
+    /// <summary>Makes something ready for the item.</summary>
+    private (Vector2 Point, Func<bool> HasWorked) TargetOf(string item)
+    {
+        switch (item)
+        {
+            case TUNE:
+                return (_game.Cell(11, 8) + new Vector2(0, 40), () => _game.Get<NectarCollectionController>().FastNectarToCollect > 0);
+            case SUNSHINE:
+                _game.Clover.Interact();
+                _game.Skip(TimeSpan.FromSeconds(10)).Play();
+                return (_game.PointOn(_game.Clover), () => _game.Clover.IsIdle);
+            case WATER:
+                var daisy = _game.Bloom(Gardening.DAISY, 9, 7);
+                daisy.DeductNectar(daisy.Model.CurrentNectar, secondsSinceCollection: 0);
+                return VisitTo(daisy);
+            default:
+                var kind = _game.Get<DataStore>().Get<MineData>().Items.First(mine => mine.HarvestCost![0].ItemID == item);
+                return VisitTo(_game.Get<MineController.NewFactory>().Create(kind.ID, new(9, 7)));
+        }
+
+        (Vector2, Func<bool>) VisitTo(ProgressableEntityController entity) => (
+            _game.Play(0.2).PointOn(entity),
+            () => entity.InteractionTimer is not null && _game.Get<BeeListController>().GetAvailableBeeCount(BeeJob.Gardener) == 1);
+    }
+}
