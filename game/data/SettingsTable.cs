@@ -17,8 +17,8 @@ public sealed class SettingsTable(AssetStore assets)
     private readonly Row[] _rows = JsonHelper.FromJson<Row>(
         assets.Resource("data/" + FILE)?.Text ?? throw new InvalidOperationException($"The content has no {FILE}."));
 
-    /// <summary>Fills a settings record: each parameter and settable property takes the row of its name, and other rows are ignored.</summary>
-    /// <param name="prefix">Stands before a member's name in the table, where several records share a group. It may be left out there.</param>
+    /// <summary>Fills a settings record: each parameter and settable property takes the row of its name.</summary>
+    /// <param name="prefix">Stands before a member's name in the table, where several records share a group.</param>
     public T Read<T>(string group, string prefix = "")
     {
         var members = new JObject();
@@ -48,7 +48,8 @@ public sealed class SettingsTable(AssetStore assets)
         internal JToken As(Type type) =>
             type == typeof(TimeSpan) ? Unit == "min" ? TimeSpan.FromMinutes(Number(Value)) : TimeSpan.FromSeconds(Number(Value))
             : type == typeof(ContextID) ? new JObject { [nameof(ContextID.Value)] = Value }
-            : type == typeof(Vector2) || type == typeof(Vector3) ? new JObject(Value.Split(',').Select((v, i) => new JProperty($"{"xyz"[i]}", Number(v))))
+            : type == typeof(Vector2) || type == typeof(Vector3)
+                ? new JObject(Value.Split(',').Select((v, i) => new JProperty($"{"xyz"[i]}", Number(v))))
             : type != typeof(string) && type.IsAssignableTo(typeof(IEnumerable)) ? new JArray(Value.Split(';'))
             : Value;
 

@@ -40,7 +40,8 @@ public sealed class GardenScene : SceneDescription
         GardenScenery.Build(scene, _baseGrid.GridSize);
         _viewList = scene.Add("Entities").Add<GardenGridEntityViewListController>();
         _hive = GardenInWorldHiveView.Build(scene, _baseGrid.ConvertCellPositionToWorldPosition(HIVE_CELL));
-        _nectarCollector = NectarCollectorView.Build(scene.Add("NectarCollector", new Vector3(_baseGrid.ConvertCellPositionToWorldPosition(BOWL_CELL), 0)));
+        var bowl = scene.Add("NectarCollector", new Vector3(_baseGrid.ConvertCellPositionToWorldPosition(BOWL_CELL), 0));
+        _nectarCollector = NectarCollectorView.Build(bowl);
         _highlighter = GridViewHighlighter.Build(_baseGrid);
         _viewList.Object.Add<GardenEntityViewListController>();
         _bees = scene.Add("Bees");

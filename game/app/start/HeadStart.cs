@@ -1,4 +1,5 @@
 using Amberlea.Expeditions;
+using Amberlea.Garden;
 using Amberlea.Levels;
 using Amberlea.Save;
 using Amberlea.Tutorials;
@@ -9,8 +10,10 @@ namespace Amberlea.App;
 /// Lets a new player begin behind the tutorials at a level, with what the levels have brought: for tests, pictures and
 /// the gallery. It writes her save before any feature has read it, so nothing is announced.
 /// </summary>
-public sealed class HeadStart(MellixGameData save, MellixAccountProvider account, DataStore dataStore, Inventory inventory)
+public sealed class HeadStart(MellixGameData save, MellixAccountProvider account, DataStore dataStore, Inventory inventory, TimeController time)
 {
+    private const double QUIET_SECONDS = 600;
+
     /// <summary>Gives the head start, unless the player has begun already.</summary>
     public void Give(int level)
     {
@@ -35,6 +38,11 @@ public sealed class HeadStart(MellixGameData save, MellixAccountProvider account
 
         var expeditions = SavePatcherHelper.GetDataBucket<ExpeditionListModel>(save, "_expeditionListModel")!;
         expeditions.ExpeditionCampaignModels[MilestoneManager.CAMPAGIN_KICKOFF_ID.Value] = new(MilestoneManager.CAMPAGIN_KICKOFF_ID);
+
+        // Otherwise the garden would begin with a weed on a random cell.
+        var surprises = SavePatcherHelper.GetDataBucket<MicroEventDirectorModel>(save, "_microEventDirectorModel")!;
+        surprises.WeedMicroEventModel = new() { CooldownTimerModel = new(QUIET_SECONDS, time.Now) };
+        surprises.FloatingSeedMicroEventModel = new() { CooldownTimerModel = new(QUIET_SECONDS, time.Now) };
 
         void Add(ItemAmount item)
         {

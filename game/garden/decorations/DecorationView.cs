@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Amberlea.Garden;
 
-/// <summary>Shows a decoration as a picture or as a moving figure. One that obstacles shut in is dimmed until the way to it is cleared.</summary>
+/// <summary>Shows a decoration as a picture or as a moving figure. It is dimmed as long as obstacles shut it in.</summary>
 public sealed class DecorationView : GridEntityView
 {
     private const float ENTITY_SELECTOR_OFFSET = 0.2f;

@@ -30,7 +30,7 @@ public sealed class FloatingSeedView : EntityView
 
         SpriteRenderer AddSprite(string name, string picture, float scale) => pivot
             .AddChild(name, new Transform { LocalScale = new(scale, scale, 1) })
-            .Add(new SpriteRenderer { Picture = root.Runtime.Pictures.Find(picture), SortingLayer = GardenLayers.MARKERS, OrderInLayer = 4 });
+            .Add(new SpriteRenderer { Picture = root.Runtime.Pictures.Find(picture), SortingLayer = GardenLayers.MARKERS });
     }
 
     [Inject]

@@ -9,8 +9,8 @@ public sealed class WeedAnimations : GridEntityAnimations
     [Inject] private readonly BeeListController _bees = null!;
     [Inject] private readonly BeeActionSettings _beeActionSettings = null!;
 
-    protected override void OnStart() =>
-        Observe<BeeListController.BeeAssignedToTaskHandler>(h => _bees.OnBeeTaskUpdated += h, h => _bees.OnBeeTaskUpdated -= h, WeedClearAnimation);
+    protected override void OnStart() => Observe<BeeListController.BeeAssignedToTaskHandler>(
+        h => _bees.OnBeeTaskUpdated += h, h => _bees.OnBeeTaskUpdated -= h, WeedClearAnimation);
 
     private void WeedClearAnimation(ID beeID, string? taskID)
     {

@@ -80,7 +80,7 @@ public sealed class NectarCollectionController : IInitialisable, ITickable
         (_settings.BaseNectarPerBeePerMinute + (_settings.GardenerBeeBonusNectarPerRank * (beeRank - 1)))
         * (FastNectarToCollect > 0 ? _settings.FastNectarSpeedMultiplier : 1);
 
-    /// <summary>Turns the time that has passed into nectar. Time without a gardener is credited later; time without a flower is lost.</summary>
+    /// <summary>Turns the time that has passed into nectar. Time without a gardener counts later, time without a flower never.</summary>
     public void UpdateNectarCollection()
     {
         var rate = CurrentNectarCollectionPerMinute;

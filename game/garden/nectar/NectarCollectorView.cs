@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Quillon.Keystrand.Localisation;
 
@@ -81,7 +80,8 @@ public sealed class NectarCollectorView : SortedView
 
         var labels = root.AddWorldCanvas("Labels", Vector2.Zero, Vector2.Zero, sortingLayer: GardenLayers.THINGS);
         labels.Transform.LocalPosition = new(0, 0, 3 * DEPTH_STEP);
-        view._amountText = labels.AddLabel("Amount", "", TextStyle.Outlined.OneLine().Rimmed(Palette.ROSE.Rim), Layout.Centre(150, 48).Moved(0, -8));
+        view._amountText = labels.AddLabel(
+            "Amount", "", TextStyle.Outlined.OneLine().Rimmed(Palette.ROSE.Rim), Layout.Centre(150, 48).Moved(0, -8));
         view._attentionBadge = AttentionBadgeUI.Build(labels, Layout.Centre(56, 56).Moved(66, 166));
 
         var sign = labels.AddImage("Sign", "nectar-sign", Layout.Centre(0, 0).Moved(SIGN.X * 192, (SIGN.Y * 192) + 69));
@@ -127,10 +127,12 @@ public sealed class NectarCollectorView : SortedView
         RefreshDisplay();
         Observe<NectarCollectionController.NectarCollectorUpdatedHandler>(
             h => _collector.OnNectarCollectorUpdated += h, h => _collector.OnNectarCollectorUpdated -= h, OnNectarCollectorUpdated);
-        Observe<Action<bool>>(h => _collector.OnFastNectarStateChanged += h, h => _collector.OnFastNectarStateChanged -= h, OnFastNectarStateChanged);
+        Observe<Action<bool>>(
+            h => _collector.OnFastNectarStateChanged += h, h => _collector.OnFastNectarStateChanged -= h, OnFastNectarStateChanged);
         Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, OnItemChanged);
         Observe(h => _garden.OnHarvestableFlowerChanged += h, h => _garden.OnHarvestableFlowerChanged -= h, () => RefreshDisplay());
-        _viewContexts.Register(_collector.NectarContextID, Object, () => new(new Vector3(Transform.ToWorld(MIDDLE), 0), isWorldSpace: true));
+        _viewContexts.Register(
+            _collector.NectarContextID, Object, () => new(Transform.Position + new Vector3(MIDDLE, 0), isWorldSpace: true));
         if (_collector.IsFull)
             _audio.FireAndForget("event:/SFX/GardenScene/Nectar_Full");
         RefreshAttention();
@@ -189,7 +191,7 @@ public sealed class NectarCollectorView : SortedView
             return;
         }
 
-        _amountText.Text = string.Create(CultureInfo.InvariantCulture, $"{_collector.CurrentCollectedNectar}/{_collector.MaxNectarCollectionLimit}");
+        _amountText.Text = $"{_collector.CurrentCollectedNectar}/{_collector.MaxNectarCollectionLimit}";
         RefreshMainSign(rate);
         _stateSign.Object.Active = _collector.FastNectarToCollect > 0;
         _stateSignText.SetTextExplicit(Joined($"{_texts.GetString("FAST_NECTAR_COLON")} {_collector.FastNectarToCollect}"));
@@ -198,12 +200,13 @@ public sealed class NectarCollectorView : SortedView
     private void RefreshMainSign(float rate)
     {
         var minutes = (int)MathF.Ceiling((_collector.MaxNectarCollectionLimit - _collector.CurrentCollectedNectar) / rate);
+        var unit = _texts.GetString(minutes < 2 ? "MINUTE" : "MINUTES");
         if (_collector.IsFull)
             _mainSignText.SetKeyAndUpdate("COLLECT");
         else if (_garden.HarvestableFlowers.Count == 0)
             _mainSignText.SetKeyAndUpdate("NO_FLOWER_READY");
         else
-            _mainSignText.SetTextExplicit(Joined($"{_texts.GetString("FULL_IN")} {minutes} {_texts.GetString(minutes < 2 ? "MINUTE" : "MINUTES")}"));
+            _mainSignText.SetTextExplicit(Joined($"{_texts.GetString("FULL_IN")} {minutes} {unit}"));
 
         var icon = _collector.IsFull ? "HUD_NECTAR" : "Timer_Icon";
         if (icon != _currentMainSignIcon)

@@ -79,7 +79,12 @@ public sealed class MineView : ProgressableEntityView
 
         Tweens.Kill(_fog);
         if (IsInFog)
-            Tweens.Sequence(_fog).Append(_fog.SpriteRenderer.FadeTo(0, SHRINK_SECONDS)).Join(_fog.MoveLocalYTo(0.15f, SHRINK_SECONDS)).Call(_fog.Clear);
+        {
+            Tweens.Sequence(_fog)
+                .Append(_fog.SpriteRenderer.FadeTo(0, SHRINK_SECONDS))
+                .Join(_fog.MoveLocalYTo(0.15f, SHRINK_SECONDS))
+                .Call(_fog.Clear);
+        }
     }
 
     private async Task ShowFogAsync()

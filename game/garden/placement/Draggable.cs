@@ -30,11 +30,14 @@ public abstract class Draggable : Component
     {
     }
 
-    protected sealed override void OnDragBegan(Pointer pointer) => OnPickedUp(pointer.Position, CalculateInputWorldPosition(pointer), pointer);
+    protected sealed override void OnDragBegan(Pointer pointer) =>
+        OnPickedUp(pointer.Position, CalculateInputWorldPosition(pointer), pointer);
 
-    protected sealed override void OnDragged(Pointer pointer) => OnDragged(pointer.Position, CalculateInputWorldPosition(pointer), pointer);
+    protected sealed override void OnDragged(Pointer pointer) =>
+        OnDragged(pointer.Position, CalculateInputWorldPosition(pointer), pointer);
 
-    protected sealed override void OnDragEnded(Pointer pointer) => OnDropped(pointer.Position, CalculateInputWorldPosition(pointer), pointer);
+    protected sealed override void OnDragEnded(Pointer pointer) =>
+        OnDropped(pointer.Position, CalculateInputWorldPosition(pointer), pointer);
 }
 
 /// <summary>A thing in the world that follows the pointer, held where it was grabbed.</summary>

@@ -24,6 +24,7 @@ public sealed class EntitySelector : Component
     private SceneObject _frame = null!;
     private SceneObject _arrowsHolder = null!;
     private Button _rotationButton = null!;
+    private Image _rotationIcon = null!;
     private GridEntityView? _view;
 
     private DecorationView? Rotatable => _view is DecorationView { Entity.IsRotatable: true } decoration ? decoration : null;
@@ -33,7 +34,7 @@ public sealed class EntitySelector : Component
     {
         var selector = root.Add<EntitySelector>();
         selector._frame = root.AddChild("Frame");
-        AddSprite(selector._frame, "selector-frame").Transform.LocalPosition = new(0, -0.2f, 0);
+        AddSprite(selector._frame, "selector-frame").Transform.LocalPosition = new(0, -0.17f, 0);
         selector._arrowsHolder = root.AddChild("Arrows");
         foreach (var outwards in OUTWARDS)
         {
@@ -42,13 +43,13 @@ public sealed class EntitySelector : Component
         }
 
         selector._rotationButton = canvas.AddButton("Turn", "", ButtonStyle.Of("ui-round"), Layout.Centre(112, 112));
-        selector._rotationButton.AddImage("Icon", "icon-rotate", Layout.Centre(66, 66).Moved(0, 2));
+        selector._rotationIcon = selector._rotationButton.AddImage("Icon", "icon-rotate", Layout.Centre(66, 66).Moved(0, 2));
         selector._rotationButton.OnClicked += selector.OnRotationButtonClick;
         selector.HideSelector();
         return selector;
 
-        static SpriteRenderer AddSprite(SceneObject parent, string picture) =>
-            parent.AddChild(picture).Add(new SpriteRenderer { Picture = parent.Runtime.Pictures.Find(picture), SortingLayer = GardenLayers.MARKERS });
+        static SpriteRenderer AddSprite(SceneObject parent, string picture) => parent.AddChild(picture)
+            .Add(new SpriteRenderer { Picture = parent.Runtime.Pictures.Find(picture), SortingLayer = GardenLayers.MARKERS });
     }
 
     /// <summary>Shows the selector as soon as the entity's picture is there.</summary>
@@ -72,7 +73,8 @@ public sealed class EntitySelector : Component
 
         var midpoints = FootprintHelper.GetSideMidpoints(_view.Entity.FootprintData.RelativeBaseTiles);
         for (var i = 0; i < midpoints.Length; i++)
-            _arrowsHolder.Children[i].Transform.LocalPosition = new(midpoints[i] + (OUTWARDS[i] * ARROW_ADDON) - _view.SortedSortingOffset, 0);
+            _arrowsHolder.Children[i].Transform.LocalPosition = new(midpoints[i] + (OUTWARDS[i] * ARROW_ADDON), 0);
+        _arrowsHolder.Transform.LocalPosition = new(-_view.SortedSortingOffset, 0);
         _arrowsHolder.Active = true;
     }
 
@@ -115,7 +117,7 @@ public sealed class EntitySelector : Component
     private void CheckRotationButtonStatus()
     {
         _rotationButton.Interactable = FindRotation() is not null;
-        _rotationButton.Object.At("Icon")!.Get<Image>()!.Color = _rotationButton.Interactable ? Color.White : Palette.LOCKED.WithAlpha(0.5f);
+        _rotationIcon.Color = _rotationButton.Interactable ? Color.White : Palette.LOCKED.WithAlpha(0.5f);
     }
 
     /// <summary>The next direction, and the first of the decoration's own cells from which it fits that way.</summary>

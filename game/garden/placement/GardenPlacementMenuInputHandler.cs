@@ -66,9 +66,8 @@ public sealed class GardenPlacementMenuInputHandler : Component, IHitTarget
         }
 
         _currentInput = pointer;
-        _currentInputTarget = _views.HasEntity(CellUnder(pointer), out var view) && view is (PlantView or DecorationView) and { EntityIsOpen: true }
-            ? view
-            : null;
+        _views.HasEntity(CellUnder(pointer), out var view);
+        _currentInputTarget = view is (PlantView or DecorationView) and { EntityIsOpen: true } ? view : null;
         if (_currentInputTarget is not null)
             _audio.FireAndForget("event:/SFX/GardenScene/Flower_Select");
 

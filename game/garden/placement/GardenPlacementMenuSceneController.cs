@@ -56,7 +56,8 @@ public sealed class GardenPlacementMenu : SceneDescription
         bindings.Factory<PlaceableEntityMenuItem.Pool>().From(_view.ScrollView.Content.Object, PlaceableEntityMenuItem.Build);
         bindings.Factory<PlaceableEntityDraggableItem.Factory>().From(_dragged.Object, PlaceableEntityDraggableItem.Build);
         bindings.Factory<PlaceableStaticEntityInWorldPreviewItem.Factory>().From("Preview", PlaceableStaticEntityInWorldPreviewItem.Build);
-        bindings.Factory<PlaceableSkeletonEntityInWorldPreviewItem.Factory>().From("Preview", PlaceableSkeletonEntityInWorldPreviewItem.Build);
+        bindings.Factory<PlaceableSkeletonEntityInWorldPreviewItem.Factory>()
+            .From("Preview", PlaceableSkeletonEntityInWorldPreviewItem.Build);
         bindings.Bind<PlaceableEntityInWorldPreviewItem.Factory>();
         bindings.Factory<ItemToolTip.Factory>().From(_view.TooltipPosition, ItemToolTip.Build);
     }

@@ -79,7 +79,8 @@ public sealed class GardenPlacementView : Component
 
         var paper = panel.AddImage("Paper", "ui-panel", Layout.Fill(0, TAB_HEIGHT - 14, 0, 0));
         view._title = paper.AddText("Title", "", TextStyle.Heading.OneLine(), Layout.TopStrip(56, margin: 50).Moved(0, -26));
-        view.ScrollView = paper.AddScrollGrid("Palette", PlaceableEntityMenuItem.SIZE, Layout.Fill(22, 86, 22, 34), spacing: 4);
+        var cells = new GridLayout { CellSize = PlaceableEntityMenuItem.SIZE, Spacing = new(4), Align = new(0, 1) };
+        view.ScrollView = paper.AddList("Palette", Layout.Fill(22, 86, 22, 34), cells);
         view._seedlingEmptyDisplay = AddEmptyDisplay("placement-no-seedlings", "PLACEMENT_NO_SEEDLINGS");
         view._decorationEmptyDisplay = AddEmptyDisplay("placement-no-decorations", "PLACEMENT_NO_DECORATIONS");
         panel.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(84, 84).Moved(0, -2)).OnClicked += view.CloseMenu;
@@ -178,7 +179,8 @@ public sealed class GardenPlacementView : Component
         _uiAnimator.AnimateIn();
         _leafDisplay.SlideTo(Vector2.Zero, 0.6, Ease.OutQuart);
         WaveGuidanceArrow();
-        _placementHelper.Object.Active = !_tutorials.IsMainTutorialActive && !_garden.Model.HasMovedEntity && _views.GetAvailablePlantingTiles([]);
+        _placementHelper.Object.Active = !_tutorials.IsMainTutorialActive && !_garden.Model.HasMovedEntity
+            && _views.GetAvailablePlantingTiles([]);
     }
 
     /// <summary>A hand that carries the first seedling out to the lawn, again and again.</summary>
@@ -238,11 +240,13 @@ public sealed class GardenPlacementView : Component
     }
 
     /// <summary>Event crops, flowers, crops and shrubs; within those, and among decorations, the commonest first.</summary>
-    private IEnumerable<ID> SortMenuItems(InventoryCategoryType category, IEnumerable<ID> items) => category == InventoryCategoryType.Flower
-        ? items.Select(_dataStore.Get<FlowerData>().Get)
-            .OrderBy(plant => (plant is { Group: FlowerGroup.CROP, IsEventTransientCrop: true } ? 0 : (int)plant.Group, plant.Rarity, plant.ID))
-            .Select(plant => plant.ID)
-        : items.OrderBy(item => (_dataStore.Get<DecorationData>().Get(item).Rarity, item));
+    private IEnumerable<ID> SortMenuItems(InventoryCategoryType category, IEnumerable<ID> items) =>
+        category == InventoryCategoryType.Flower
+            ? items.Select(_dataStore.Get<FlowerData>().Get)
+                .OrderBy(plant => plant is { Group: FlowerGroup.CROP, IsEventTransientCrop: true } ? 0 : (int)plant.Group)
+                .ThenBy(plant => (plant.Rarity, plant.ID))
+                .Select(plant => plant.ID)
+            : items.OrderBy(item => (_dataStore.Get<DecorationData>().Get(item).Rarity, item));
 
     private void OnItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount)
     {

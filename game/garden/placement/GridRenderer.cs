@@ -23,7 +23,8 @@ public sealed class GridRenderer : WorldDrawable, ITinted
             renderer._lines.Add([Corner(0, y), Corner(size.X, y)]);
         return renderer;
 
-        Vector2 Corner(int x, int y) => FootprintHelper.ConvertCellPosToWorldPos((Vector2)grid.GridOrigin + new Vector2(x - 0.5f, y - 0.5f));
+        Vector2 Corner(int x, int y) =>
+            FootprintHelper.ConvertCellPosToWorldPos((Vector2)grid.GridOrigin + new Vector2(x - 0.5f, y - 0.5f));
     }
 
     protected override void Draw(DrawList list)

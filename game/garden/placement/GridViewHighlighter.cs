@@ -20,7 +20,8 @@ public sealed class GridViewHighlighter : Component
     }
 
     /// <summary>The look of a free cell, for the base grid's accessible tile.</summary>
-    public static Tile CreateFreeTile(PictureIndex pictures) => new() { Name = "Free", Picture = pictures.Find(CELL_PICTURE), Color = Palette.CELL_ALLOWED };
+    public static Tile CreateFreeTile(PictureIndex pictures) =>
+        new() { Name = "Free", Picture = pictures.Find(CELL_PICTURE), Color = Palette.CELL_ALLOWED };
 
     /// <param name="gridView">Painted already.</param>
     public static GridViewHighlighter Build(BaseTileGridView gridView)

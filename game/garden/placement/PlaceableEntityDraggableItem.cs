@@ -108,7 +108,8 @@ public sealed class PlaceableEntityDraggableItem : Draggable
         var cell = _gridView.GetClosestCellCoordinate(position);
         var fits = _probe.Highlight(isOverPanel ? null : _footprintData, cell);
         _preview!.RendererEnabled = !isOverPanel;
-        _preview.Transform.Position = new((fits ? _gridView.ConvertCellPositionToWorldPosition(cell) : position) + (_footprintData?.PivotOffset ?? default), 0);
+        var foot = fits ? _gridView.ConvertCellPositionToWorldPosition(cell) : position;
+        _preview.Transform.Position = new(foot + (_footprintData?.PivotOffset ?? default), 0);
         return fits;
     }
 

@@ -128,10 +128,10 @@ public sealed class PlaceableEntityMenuItem : Component
         _itemIconImage.Transform.LocalScale = new(direction == RotationDirection.LEFT ? 1 : -1, 1, 1);
     }
 
-    public sealed class Pool(SpriteAddressProvider spriteAddressProvider, BasicDetailsProvider basicDetailsProvider, IWaits waits)
+    public sealed class Pool(SpriteAddressProvider addresses, BasicDetailsProvider details, IWaits waits)
         : Pool<PlaceableEntityMenuItem>
     {
-        public Task InitialiseDependenciesAsync() => waits.All(spriteAddressProvider.InitialiseAsync(), basicDetailsProvider.InitialiseAsync());
+        public Task InitialiseDependenciesAsync() => waits.All(addresses.InitialiseAsync(), details.InitialiseAsync());
 
         public PlaceableEntityMenuItem Spawn(ID itemID, ScrollView scrollView)
         {

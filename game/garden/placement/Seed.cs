@@ -36,7 +36,8 @@ public sealed class Seed : Draggable
         _seedling.LoadSpriteAsyncVoid(_spriteAddressProvider.GetEntityAddress(_flowerID, GrowStage.Seedling, flowerStage: 0, default));
     }
 
-    protected override void OnPickedUp(Vector2 screenPosition, Vector2 worldPosition, Pointer pointer) => Transform.Position = new(screenPosition, 0);
+    protected override void OnPickedUp(Vector2 screenPosition, Vector2 worldPosition, Pointer pointer) =>
+        Transform.Position = new(screenPosition, 0);
 
     protected override void OnDestroyed() => _seedling.Object.Destroy();
 

@@ -18,7 +18,8 @@ public sealed class GridDecoView : SortedView
 /// <summary>Paints a <see cref="GridDecoView"/> with its picture on a cell.</summary>
 public sealed class DecoCreationTile : Tile
 {
-    public override void GetTileData(Vector2Int cell, Tilemap map, ref TileData data) => (data.Picture, data.Template) = (Picture, GridDecoView.Build);
+    public override void GetTileData(Vector2Int cell, Tilemap map, ref TileData data) =>
+        (data.Picture, data.Template) = (Picture, GridDecoView.Build);
 
     public override bool StartUp(Vector2Int cell, Tilemap map, SceneObject? made)
     {

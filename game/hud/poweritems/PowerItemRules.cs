@@ -10,7 +10,8 @@ namespace Amberlea.HUD;
 /// <summary>What a power item would do to a target, now.</summary>
 /// <param name="SetFeedback">Switches the target's glow, and tells where in the world the item snaps to.</param>
 /// <param name="Apply">Spends the item.</param>
-public sealed record PowerItemUse(Component Target, Func<bool, Vector2> SetFeedback, Action Apply, PowerItemProgress Progress, float SnapSeconds = 0.2f);
+public sealed record PowerItemUse(
+    Component Target, Func<bool, Vector2> SetFeedback, Action Apply, PowerItemProgress Progress, float SnapSeconds = 0.2f);
 
 /// <summary>What the bar over a target shows.</summary>
 /// <param name="Read">The present fill and text.</param>
@@ -56,7 +57,8 @@ public sealed class PowerItemRules(
 
     private static (float Amount, string Text) CountOf(IProgressableEntitySequenceModel stages) => stages.IsFinished
         ? (1, "")
-        : (stages.InteractionCount / (float)stages.CurrentElement.InteractionTarget, $"{stages.InteractionCount}/{stages.CurrentElement.InteractionTarget}");
+        : (stages.InteractionCount / (float)stages.CurrentElement.InteractionTarget,
+            $"{stages.InteractionCount}/{stages.CurrentElement.InteractionTarget}");
 
     private PowerItemUse? OnNectarCollector(ID itemID, NectarCollectorView bowl) => itemID != FAST_NECTAR_ITEM_ID || collector.IsFull
         ? null
@@ -109,15 +111,17 @@ public sealed class PowerItemRules(
     private PowerItemUse? SendingBee(ProgressableEntityView view, PowerItemProgress progress)
     {
         var entity = view.Entity;
-        if (entity is not { CanInteract: true, InteractionTimer: null } || !view.IsOpen() || chores.SuggestGardenBeeForTask(entity) is not { } bee)
+        if (entity is not { CanInteract: true, InteractionTimer: null } || !view.IsOpen())
             return null;
 
-        return new(view, view.SetPowerItemDragFeedback, Send, progress);
+        return chores.SuggestGardenBeeForTask(entity) is { } bee
+            ? new(view, view.SetPowerItemDragFeedback, () => Send(bee), progress)
+            : null;
 
-        void Send()
+        void Send(BeeController gardener)
         {
             entity.Interact();
-            bees.AssignTask(bee, entity.EntityID);
+            bees.AssignTask(gardener, entity.EntityID);
         }
     }
 
@@ -130,10 +134,15 @@ public sealed class PowerItemRules(
     private PowerItemProgress ProgressOf(PlantController plant)
     {
         var stage = plant is TreeController tree ? TreeStageHelper.GetTreeStage(tree.GetVisualTreeStageIndex()) : plant.Stage;
-        var harvest = plant is TreeController ? dataStore.Get<TreeData>().Get(plant.ItemID).FruitReward : plant.SequenceModel.InteractionRewardItemID;
-        return stage == FlowerStage.Harvesting && harvest is not null
-            ? new(spriteAddressProvider.GetItemAddress(harvest, useDiscoveredState: true), colours.Harvest, () => Countdown(plant.InteractionCooldownTimer) ?? Ready())
-            : new("StatusIcon_Nurture", colours.Nurture, () => Countdown(plant.InteractionCooldownTimer) ?? CountOf(plant.SequenceModel));
+        var harvest = plant is TreeController
+            ? dataStore.Get<TreeData>().Get(plant.ItemID).FruitReward
+            : plant.SequenceModel.InteractionRewardItemID;
+        if (stage != FlowerStage.Harvesting || harvest is null)
+            return new("StatusIcon_Nurture", colours.Nurture, () => Rest() ?? CountOf(plant.SequenceModel));
+
+        return new(spriteAddressProvider.GetItemAddress(harvest, useDiscoveredState: true), colours.Harvest, () => Rest() ?? Ready());
+
+        (float, string)? Rest() => Countdown(plant.InteractionCooldownTimer);
     }
 
     private (float Amount, string Text)? Countdown(Timer? timer) =>

@@ -4,7 +4,7 @@ using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.HUD;
 
-/// <summary>Tells for two seconds what a power item does, after a short press on its slot. Beginners get the guidance arrow instead.</summary>
+/// <summary>Tells for two seconds what a power item does, after a short press on its slot. Beginners get the arrow instead.</summary>
 public sealed class PowerItemTipPanel : Component
 {
     private const int LEVEL_TO_ENABLE_TIP_PANEL = 6;
@@ -43,8 +43,8 @@ public sealed class PowerItemTipPanel : Component
         tip._guidanceArrow = guidanceArrow;
         tip._group = card.Object.Add(new Group { Alpha = 0, TakesTaps = false });
         tip._itemImage = card.AddAddressableImage("Icon", Layout.Left(100, 100).Moved(18, 0));
-        tip._itemNameText = card.AddText("Name", "", TextStyle.Subheading.At(0, 0.5f).OneLine(), Layout.Fill(132, 10, 20, 74));
-        tip._itemUseText = card.AddText("Use", "", TextStyle.Note.At(0, 0.5f) with { LineHeight = 0.92f }, Layout.Fill(132, 48, 20, 12));
+        tip._itemNameText = card.AddText("Name", "", TextStyle.Subheading.At(0, 0.5f).OneLine(), Layout.Fill(132, 18, 20, 64));
+        tip._itemUseText = card.AddText("Use", "", TextStyle.Note.At(0, 0.5f).Fitted(), Layout.Fill(132, 58, 20, 18));
         card.Object.Active = false;
         return tip;
     }

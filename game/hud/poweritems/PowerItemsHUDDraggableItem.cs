@@ -5,7 +5,7 @@ using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.HUD;
 
-/// <summary>A power item in the player's hand. It snaps onto what it can help and shows that thing's progress; a wrong drop hops home.</summary>
+/// <summary>A power item in the player's hand. It snaps onto what it can help and shows its progress; a wrong drop hops home.</summary>
 public sealed class PowerItemsHUDDraggableItem : Draggable
 {
     private const float UNUSABLE_ALPHA = 0.65f;

@@ -3,7 +3,7 @@ using Amberlea.Garden;
 
 namespace Amberlea.HUD;
 
-/// <summary>One slot of the strip. A drag out of it is handed to a copy of the item, and the press lasts until that copy has gone.</summary>
+/// <summary>One slot of the strip. A drag out of it is handed to a copy of the item, and the press lasts as long as that copy.</summary>
 public sealed class PowerItemsHUDItem : Component
 {
     private const float SIZE = 120;

@@ -5,7 +5,7 @@ using Amberlea.Tutorials;
 
 namespace Amberlea.HUD;
 
-/// <summary>The strip from which power items are dragged into the world: a slot for each one that the player holds and can use here.</summary>
+/// <summary>The strip from which power items are dragged into the world: a slot for each that is held and of use here.</summary>
 public sealed class PowerItemsHUDSceneAssistant : HUDSceneAssistant
 {
     public static readonly ID WATER_ITEM_ID = new("ITEM_001");

@@ -15,7 +15,8 @@ public sealed class SettingsTableTests : IDisposable
     public void A_row_becomes_what_its_member_is()
     {
         var shipments = Table.Read<Shipments>("Shipments");
-        Assert.Equal((0.5f, TimeSpan.FromHours(1), 7), (shipments.RequirementValueMultiplier, shipments.MinutesBetweenInputDeliveries, shipments.Other));
+        Assert.Equal((0.5f, TimeSpan.FromHours(1), 7),
+            (shipments.RequirementValueMultiplier, shipments.MinutesBetweenInputDeliveries, shipments.Other));
         Assert.Equal(["VEGETABLE", "FRUIT", "PANTRY"], shipments.FallbackRequirementItemTypes.Select(id => id.Value));
         Assert.Equal(new Vector2(9, 9), Table.Read<View>("Garden").StartCameraCell);
     }
@@ -24,7 +25,8 @@ public sealed class SettingsTableTests : IDisposable
     public void A_prefix_tells_records_of_one_group_apart_and_a_missing_row_is_named()
     {
         Assert.Equal(TimeSpan.FromSeconds(5400), Table.Read<Kind>("Garden surprises", prefix: "Weed").CooldownTimerDurationInSeconds);
-        Assert.Contains("CooldownTimerDurationInSeconds", Assert.Throws<KeyNotFoundException>(() => Table.Read<Kind>("Garden surprises")).Message);
+        Assert.Contains("CooldownTimerDurationInSeconds",
+            Assert.Throws<KeyNotFoundException>(() => Table.Read<Kind>("Garden surprises")).Message);
     }
 
     public sealed record Shipments(float RequirementValueMultiplier, TimeSpan MinutesBetweenInputDeliveries, int Other = 7)

@@ -26,20 +26,20 @@ public sealed class NectarTests : IDisposable
         PlantDaisies(daisies);
         _game.Restart(after: TimeSpan.FromSeconds(seconds)).Play(1.5);
         Assert.Equal(nectar, Bowl.CurrentCollectedNectar);
-        Assert.Equal($"{nectar}/25", _game.TextOf("NectarCollector/Amount"));
+        Assert.Equal($"{nectar}/25", _game.TextOf("Labels/Amount"));
     }
 
     [Fact]
     public void A_tap_empties_a_full_bowl_and_the_time_that_it_stood_full_is_lost()
     {
-        Assert.Equal("No flower is ready", _game.TextOf("NectarCollector/Sign/Text"));
+        Assert.Equal("No flower is ready", _game.TextOf("Labels/Sign/Text"));
         PlantDaisies(5);
-        Assert.Equal("Full in 13 minutes", _game.TextOf("NectarCollector/Sign/Text"));
+        Assert.Equal("Full in 13 minutes", _game.TextOf("Labels/Sign/Text"));
         var held = _game.Amount("ITEM_NECTAR");
 
         Wait(3600).Picture("nectar-full");
-        Assert.Equal(("Collect", 1), (_game.TextOf("NectarCollector/Sign/Text"), View.LiquidLevel));
-        _game.Tap("NectarCollector/Liquid").Play(3);
+        Assert.Equal(("Collect", 1), (_game.TextOf("Labels/Sign/Text"), View.LiquidLevel));
+        _game.Tap("Bowl/Liquid").Play(3);
         Assert.Equal((held + 25, 0, 0), (_game.Amount("ITEM_NECTAR"), Bowl.CurrentCollectedNectar, View.LiquidLevel));
         Wait(30);
         Assert.Equal(1, Bowl.CurrentCollectedNectar);
@@ -60,7 +60,7 @@ public sealed class NectarTests : IDisposable
         PlantDaisies(6);
         Bowl.ApplyFastNectar();
         Wait(70).Picture("nectar-fast");
-        Assert.Equal((10, "Speedy: 15"), (Bowl.CurrentCollectedNectar, _game.TextOf("NectarCollector/Fast/Text")));
+        Assert.Equal((10, "Speedy: 15"), (Bowl.CurrentCollectedNectar, _game.TextOf("Sign/Fast/Text")));
         Bowl.CollectFromNectarCollector();
         Wait(105);
         Assert.Equal((0, 2), (Bowl.FastNectarToCollect, Bowl.CurrentNectarCollectionPerMinute));
@@ -69,9 +69,9 @@ public sealed class NectarTests : IDisposable
     [Fact]
     public void An_upgrade_raises_the_capacity_once()
     {
-        _game.Give(UPGRADE).Await("Upgrade").Play().Picture("nectar-upgrade").PressBack().Play();
+        _game.Give(UPGRADE).Await("Upgrade").Play().Picture("nectar-upgrade").Tap("Accept").Play();
         _game.Give(UPGRADE).Play();
-        Assert.Equal(("GardenScene", "0/40"), (_game.Screens, _game.TextOf("NectarCollector/Amount")));
+        Assert.Equal(("GardenScene", "0/40"), (_game.Screens, _game.TextOf("Labels/Amount")));
         Assert.Equal(40, _game.Restart().Get<NectarCollectionController>().MaxNectarCollectionLimit);
     }
 

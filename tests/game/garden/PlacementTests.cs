@@ -31,7 +31,7 @@ public sealed class PlacementTests : IDisposable
     [Fact]
     public void A_seedling_is_planted_selected_and_moved_and_stands_there_after_a_restart()
     {
-        OpenMenu().Hold(_game.Middle($"Palette/{DAISY}"), _game.Cell(9, 7)).Picture("placement-drag");
+        OpenMenu().Hold(_game.Middle($"Content/{DAISY}"), _game.Cell(9, 7)).Picture("placement-drag");
         Assert.Equal([new(9, 7)], Highlighted());
         _game.LetGo().Picture("placement-planted");
         var daisy = Selected!.Entity;
@@ -61,7 +61,7 @@ public sealed class PlacementTests : IDisposable
     [InlineData(Mishap.SeedlingGone)]
     public void A_drop_that_fails_plants_nothing_and_takes_nothing(Mishap mishap)
     {
-        OpenMenu().Hold(_game.Middle($"Palette/{DAISY}"), mishap switch
+        OpenMenu().Hold(_game.Middle($"Content/{DAISY}"), mishap switch
         {
             Mishap.TakenCell => _game.Cell(7, 8),
             Mishap.UnderTheHive => _game.Cell(9, 9),
@@ -126,10 +126,10 @@ public sealed class PlacementTests : IDisposable
     [Fact]
     public void The_right_button_neither_drops_what_is_held_nor_picks_up_more()
     {
-        var entry = OpenMenu().Middle($"Palette/{DAISY}");
+        var entry = OpenMenu().Middle($"Content/{DAISY}");
         _game.Hold(entry, _game.Cell(9, 7));
         _game.Runtime.Input.Press(-2, entry);
-        _game.Frames().Runtime.Input.Release(-2, _game.Cell(8, 6));
+        _game.Frames().Runtime.Input.Release(-2, _game.Cell(9, 7));
         _game.Play(0.2);
         Assert.Single(_game.Garden.AllFlowerControllers);
         _game.LetGo();
@@ -171,7 +171,7 @@ public sealed class PlacementTests : IDisposable
         var lasting = shown.SkipWhile(plant => plant.IsEventTransientCrop).Select(plant => (plant.Group, plant.Rarity)).ToList();
         Assert.Equal(lasting.Order(), lasting);
 
-        var entry = $"Palette/{Entries[4]}";
+        var entry = $"Content/{Entries[4]}";
         _game.Tap(entry).Picture("placement-tooltip");
         Assert.Equal(shown[4].ID, _game.Runtime.Scenes.Find<ItemToolTip>()!.ItemID);
         Assert.Null(_game.Tap(entry).Runtime.Scenes.Find<ItemToolTip>());
@@ -187,7 +187,7 @@ public sealed class PlacementTests : IDisposable
     private HeadlessGame PlaceFence(int x, int y)
     {
         _game.Give(FENCE);
-        return OpenMenu().Tap("Panel/Decoration").Drag(_game.Middle($"Palette/{FENCE}"), _game.Cell(x, y));
+        return OpenMenu().Tap("Panel/Decoration").Drag(_game.Middle($"Content/{FENCE}"), _game.Cell(x, y));
     }
 
     private List<Vector2Int> Highlighted()
@@ -201,6 +201,7 @@ public sealed class PlacementTests : IDisposable
     {
         var view = _game.ViewOf<GridEntityView>(entity);
         Assert.Equal((new Vector2Int(x, y), entity, true), (entity.GridPosition, view.Entity, view.Object.Active));
-        Assert.Equal(FootprintHelper.ConvertCellPosToWorldPos(new(x, y)) + entity.FootprintData.PivotOffset, view.Transform.Position.AsVector2());
+        Assert.Equal(
+            FootprintHelper.ConvertCellPosToWorldPos(new(x, y)) + entity.FootprintData.PivotOffset, view.Transform.Position.AsVector2());
     }
 }

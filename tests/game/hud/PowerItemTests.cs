@@ -20,6 +20,8 @@ public sealed class PowerItemTests : IDisposable
 
     private readonly HeadlessGame _game = HeadlessGame.AtLevel(6);
 
+    public PowerItemTests() => _game.Play().Until(() => _game.Screens == "GardenScene", "the garden alone", () => _game.Tap("Accept"));
+
     private ID? Selected => _game.Get<PowerItemsHUDSceneController>().CurrentlySelectedPowerItem;
 
     private bool IsHumming => _game.Runtime.Audio.Playing.Any(sound => sound.Path.EndsWith("PowerItem_Rays", StringComparison.Ordinal));
@@ -63,7 +65,8 @@ public sealed class PowerItemTests : IDisposable
         Assert.Equal(2, _game.LetGo().Amount(RIBBON));
 
         _game.Get<Inventory>().AddItems(trip.CostItems);
-        _game.Get<ExpeditionManager>().StartExpedition(trip, [_game.Get<BeeListController>().ExplorerBees.Values.First().BeeModel.EntityID]);
+        var explorer = _game.Get<BeeListController>().ExplorerBees.Values.First();
+        _game.Get<ExpeditionManager>().StartExpedition(trip, [explorer.BeeModel.EntityID]);
         trip.Timer!.ExtendTimeByAmount(TimeSpan.FromHours(1) - trip.Timer.TimeRemaining);
         Hold(RIBBON, target);
         Assert.Equal(1, _game.Picture("power-ribbon").LetGo().Amount(RIBBON));
