@@ -28,6 +28,7 @@ public sealed class GardenPlacementView : Component
     [Inject] private readonly GardenGridEntityListController _garden = null!;
     [Inject] private readonly GardenGridEntityViewListController _views = null!;
     [Inject] private readonly BeeViewListControllerBase _bees = null!;
+    [Inject] private readonly OffScreenIndicatorPanel _offScreenIndicators = null!;
     [Inject] private readonly PlaceableEntityMenuItem.Pool _menuItemPool = null!;
     [Inject] private readonly ItemToolTip.Factory _itemTooltipFactory = null!;
     private readonly Dictionary<ID, PlaceableEntityMenuItem> _menuItems = [];
@@ -153,6 +154,7 @@ public sealed class GardenPlacementView : Component
 
     protected override void OnDestroyed()
     {
+        _offScreenIndicators.ShowAllIndicators();
         _bees.SetBeesVisibility(true);
         _views.SetFlowerEffectsVisibility(true);
     }
@@ -174,6 +176,7 @@ public sealed class GardenPlacementView : Component
         _highlighter.IsTileRendererEnabled = true;
         _highlighter.Setup();
         ShowTab(0);
+        _offScreenIndicators.HideAllIndicators();
         _bees.SetBeesVisibility(false);
         _views.SetFlowerEffectsVisibility(false);
         _uiAnimator.AnimateIn();
