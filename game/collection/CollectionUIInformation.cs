@@ -72,9 +72,11 @@ public sealed class CollectionUIInformation : IGameInitialisationCompleteListene
 
     public bool AreAnyBeesUnviewed() => _beeListController.AllBees.Values.Any(bee => !HasIDBeenViewed(bee.BeeModel.EntityID));
 
-    public bool AreAnyPlantsUnviewed() => _gardenGridEntityListController.DiscoveredEntitiesIDs.Any(id => IsPlant(id) && !HasIDBeenViewed(id));
+    public bool AreAnyPlantsUnviewed() =>
+        _gardenGridEntityListController.DiscoveredEntitiesIDs.Any(id => IsPlant(id) && !HasIDBeenViewed(id));
 
-    public bool AreAnyFriendsUnviewed() => _forestFriendManager.Value.ForestFriendCollection.Keys.Any(id => IsFriendRevealed(id) && !HasIDBeenViewed(id));
+    public bool AreAnyFriendsUnviewed() =>
+        _forestFriendManager.Value.ForestFriendCollection.Keys.Any(id => IsFriendRevealed(id) && !HasIDBeenViewed(id));
 
     public bool AreAnyGuestsUnviewed() => GuestCollectionData.GuestLookup.Keys.Any(id => IsGuestDiscovered(id) && !HasIDBeenViewed(id));
 
@@ -96,5 +98,6 @@ public sealed class CollectionUIInformation : IGameInitialisationCompleteListene
     }
 
     private bool IsPlant(ID id) =>
-        _inventoryCategoryLookup.TryGetValue(id, out var category) && category is InventoryCategoryType.Flower or InventoryCategoryType.Tree;
+        _inventoryCategoryLookup.TryGetValue(id, out var category)
+        && category is InventoryCategoryType.Flower or InventoryCategoryType.Tree;
 }

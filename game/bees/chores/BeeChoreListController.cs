@@ -118,7 +118,8 @@ public sealed class BeeChoreListController
             BeeJob.Crafter => "",
         };
 
-        string Nectar(int atRank) => _nectarCollectionController.Value.GetNectarPerMinForBeeRank(atRank).ToString(CultureInfo.InvariantCulture);
+        string Nectar(int atRank) =>
+            _nectarCollectionController.Value.GetNectarPerMinForBeeRank(atRank).ToString(CultureInfo.InvariantCulture);
 
         string Power(int atRank) => GetBeePowerForRank(atRank).ToString(CultureInfo.InvariantCulture);
     }

@@ -131,6 +131,10 @@ public sealed partial class GardenBeeAI
         if (!AreThereFlowersToHarvest || _nectarCollectionController.LastFlowerHarvested is not { } flower)
             return false;
 
+        // Two bees at one flower would hide each other's faces. They only crowd when they are in a hurry.
+        if (!IsThereFastNectarToCollect && Object.Parent!.FindAll<GardenBeeAI>().Any(other => other._harvestedFlower == flower))
+            return false;
+
         Vector2 atFlower, atBowl;
         if (IsThereFastNectarToCollect)
         {
@@ -150,7 +154,8 @@ public sealed partial class GardenBeeAI
 
         _harvestedFlower = flower;
         flower.FakeHarvestStart();
-        return Visit(CentreOf(flower) + atFlower, _nectarCollectorView.Transform.Position.AsVector2() + atBowl, _settings.HarvestAnimations);
+        var bowl = _nectarCollectorView.Transform.Position.AsVector2();
+        return Visit(CentreOf(flower) + atFlower, bowl + atBowl, _settings.HarvestAnimations);
     }
 
     private void ExitIdleActionBeeHarvest()

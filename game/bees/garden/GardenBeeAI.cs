@@ -108,7 +108,8 @@ public sealed partial class GardenBeeAI : BeeAIBase
         {
             MineController mine => (_settings.MineTravelToTargetDuration, DesiredAction.Clear, AnimationsFor(mine.MineType)),
             WeedController => (nurture, DesiredAction.Clear, _settings.ClearAnimations),
-            PlantController plant when StageOf(plant) == FlowerStage.Nurturing => (nurture, DesiredAction.Nurture, _settings.NurtureAnimations),
+            PlantController plant when StageOf(plant) == FlowerStage.Nurturing =>
+                (nurture, DesiredAction.Nurture, _settings.NurtureAnimations),
             FlowerController { Model.IsTired: true } =>
                 (_settings.IdleHiveHangTravelToTargetDuration, DesiredAction.Harvest, _settings.IdleRefreshAnimations),
             FlowerController => (harvest, DesiredAction.Harvest, _settings.HarvestAnimations),
@@ -125,7 +126,8 @@ public sealed partial class GardenBeeAI : BeeAIBase
         MineType.Rock => _settings.ChopMineRockAnimations,
         MineType.Overgrowth => _settings.ChopMineOvergrowthAnimations,
         MineType.Log => _settings.ChopMineLogAnimations,
-        MineType.UNKNOWN => throw new ArgumentOutOfRangeException(nameof(mineType), $"The MineType provided {mineType} is not yet supported"),
+        MineType.UNKNOWN =>
+            throw new ArgumentOutOfRangeException(nameof(mineType), $"The MineType provided {mineType} is not yet supported"),
     };
 
     private Vector2 CentreOf(GridEntityController entity) => _gridView.ConvertCellPositionToWorldPosition(entity.GridPosition);

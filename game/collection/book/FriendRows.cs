@@ -24,7 +24,8 @@ public abstract class CharacterRow : Component
     {
         var row = parent.AddPanel("Cell", Layout.Centre(0, 0)).AddImage(id.Value, "ui-card", Layout.Fill(18, 0, 18, 0)).Object.Add<TRow>();
         row.CharacterID = id;
-        row._nameText = row.AddText("Name", "???", TextStyle.Heading.At(0, 0.5f).In(Palette.WAX.Rim).OneLine(), Layout.Fill(TEXT_LEFT, 22, 250, 76));
+        var unknown = TextStyle.Heading.At(0, 0.5f).In(Palette.WAX.Rim).OneLine();
+        row._nameText = row.AddText("Name", "???", unknown, Layout.Fill(TEXT_LEFT, 22, 250, 76));
         return row;
     }
 

@@ -25,7 +25,8 @@ public sealed class FriendVisitButton : Component
         var visit = button.Object.Add(new FriendVisitButton { FriendID = friendID });
         visit._button = button;
         visit._houseImage = button.AddAddressableImage("Home", Layout.Left(100, 100).Moved(8, 12));
-        button.Label = button.AddText("Text", "VISIT", ButtonStyle.Secondary.Text.OneLine(), Layout.Fill(104, 6, 26, 14)).Object.Get<Label>();
+        var text = button.AddText("Text", "VISIT", ButtonStyle.Secondary.Text.OneLine(), Layout.Fill(104, 6, 26, 14));
+        button.Label = text.Object.Get<Label>();
         visit._attentionBadgeUI = AttentionBadgeUI.Build(button, Layout.TopRight(44, 44).Moved(6, 12));
         button.OnClicked += visit.OnButtonPressed;
         return visit;

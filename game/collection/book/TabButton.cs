@@ -9,12 +9,14 @@ public sealed class TabButton : CollectionTab
     private Predicate<CollectionUIInformation> _needsAttention = null!;
     private Action _tapped = null!;
 
-    public static TabButton Build(SceneObject parent, string name, string icon, Predicate<CollectionUIInformation> needsAttention, Action tapped)
+    public static TabButton Build(
+        SceneObject parent, string name, string icon, Predicate<CollectionUIInformation> needsAttention, Action tapped)
     {
         var tab = Build<TabButton>(parent, BookBuilding.TAB_WIDTH, height: 108);
         (tab.Object.Name, tab._needsAttention, tab._tapped) = (name, needsAttention, tapped);
         tab.AddImage("Icon", icon, Layout.Left(72, 72).Moved(30, 2)).KeepsShape = true;
-        tab.AddText("Name", "COLLECTION_TAB_" + name.ToUpperInvariant(), TextStyle.Subheading.At(0, 0.5f).OneLine(), Layout.Fill(112, 8, 36, 12));
+        var key = "COLLECTION_TAB_" + name.ToUpperInvariant();
+        tab.AddText("Name", key, TextStyle.Subheading.At(0, 0.5f).OneLine(), Layout.Fill(112, 8, 36, 12));
         tab.AddBadge();
         return tab;
     }
@@ -22,6 +24,6 @@ public sealed class TabButton : CollectionTab
     /// <summary>The book selects the tab, and plays the sound of its page.</summary>
     public override void HandleTap() => _tapped();
 
-    public void RefreshTabButtonAttentionBadge() =>
-        AttentionBadgeUI.SetAttentionBadgeLevel(!TabIsSelected && _needsAttention(_information) ? AttentionLevel.High : AttentionLevel.None);
+    public void RefreshTabButtonAttentionBadge() => AttentionBadgeUI.SetAttentionBadgeLevel(
+        !TabIsSelected && _needsAttention(_information) ? AttentionLevel.High : AttentionLevel.None);
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Amberlea.Levels;
 using Quillon.Keystrand.Localisation;
 
@@ -52,7 +53,8 @@ public abstract class TabContentsBase : Component
     protected SceneObject AddGrid(string name, int columns, float cellHeight, float spacing = 0)
     {
         var grid = Contents.AddPanel(name, Layout.Centre(WIDTH, 0));
-        grid.Add(new GridLayout { CellSize = new(WIDTH / columns, cellHeight), Spacing = new(0, spacing), Columns = columns, Align = new(0, 1) });
+        var cellSize = new Vector2(WIDTH / columns, cellHeight);
+        grid.Add(new GridLayout { CellSize = cellSize, Spacing = new(0, spacing), Columns = columns, Align = new(0, 1) });
         grid.Add(new SizeFitter { FitsWidth = false });
         return grid;
     }

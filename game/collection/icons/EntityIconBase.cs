@@ -69,15 +69,19 @@ public abstract class EntityIconBase : Component
         return Attach(new TIcon(), slot, id, Layout.Centre(SIZE * 0.72f, SIZE * 0.72f).Moved(0, 4));
     }
 
-    protected void AddBadge(float right, float top) => _attentionBadge = AttentionBadgeUI.Build(this, Layout.TopRight(48, 48).Moved(-right, -top));
+    protected void AddBadge(float right, float top) =>
+        _attentionBadge = AttentionBadgeUI.Build(this, Layout.TopRight(48, 48).Moved(-right, -top));
 
     protected void OpenInfoScene() => _infoSceneController.OpenMenuAsync(EntityID).Forget();
 
     protected override void OnStart()
     {
-        Observe(h => _information.OnEntityIconMarkedAsViewed += h, h => _information.OnEntityIconMarkedAsViewed -= h, RefreshAttentionBadges);
+        Observe(
+            h => _information.OnEntityIconMarkedAsViewed += h, h => _information.OnEntityIconMarkedAsViewed -= h, RefreshAttentionBadges);
         Observe<BeeChoreListController.BeeStateChanged>(
-            h => _beeChoreListController.OnBeeChoreClaimed += h, h => _beeChoreListController.OnBeeChoreClaimed -= h, _ => RefreshAttentionBadges());
+            h => _beeChoreListController.OnBeeChoreClaimed += h,
+            h => _beeChoreListController.OnBeeChoreClaimed -= h,
+            _ => RefreshAttentionBadges());
         RefreshAttentionBadges();
         ShowPicturesAsync().Forget();
         if (EntityIsDiscovered && OnButtonClicked is { } action)

@@ -20,7 +20,8 @@ public sealed class InventoryIconButton : EntityIconBase
         var icon = BuildInSlot<InventoryIconButton>(parent, id);
         icon._raritySparkles = RaritySparkles.Build(icon);
         icon.Portrait.Alpha = amount > 0 ? 1 : 0.5f;
-        icon.AddLabel("Amount", amount.ToString(CultureInfo.InvariantCulture), TextStyle.Outlined.At(1, 0).OneLine(), Layout.Fill(22, 0, 22, 16));
+        var text = amount.ToString(CultureInfo.InvariantCulture);
+        icon.AddLabel("Amount", text, TextStyle.Outlined.At(1, 0).OneLine(), Layout.Fill(22, 0, 22, 16));
         return icon;
     }
 

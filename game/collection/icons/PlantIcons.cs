@@ -27,7 +27,8 @@ public abstract class PlantIconBase : EntityIconBase
 
     private string Suffix => IsTree
         ? GrowStageHelper.GetTreeSuffix(TreeState.Growing, Stage)
-        : GrowStageHelper.GetPlantSuffix(Stage == LAST_STAGE ? GrowStage.Active : GrowStage.Seedling, Stage, hasActiveStateVariations: false);
+        : GrowStageHelper.GetPlantSuffix(
+            Stage == LAST_STAGE ? GrowStage.Active : GrowStage.Seedling, Stage, hasActiveStateVariations: false);
 }
 
 /// <summary>A plant's cell in the book, which opens its page.</summary>

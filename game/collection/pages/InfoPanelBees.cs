@@ -22,7 +22,8 @@ public sealed class InfoPanelBees : InfoPanelBase
     {
         EntityIconBase.Build<BeeIconDisplay>(left, EntityID, PICTURE.Moved(0, 30));
         _householdNameText = left.AddText("Household", "", TextStyle.Subheading.OneLine(), Layout.BottomStrip(44).Moved(0, 222));
-        _sciNameText = left.AddText("SciName", "", TextStyle.Note.At(0.5f, 0.5f).In(Palette.INK_SOFT).OneLine(), Layout.BottomStrip(38).Moved(0, 184));
+        var soft = TextStyle.Note.At(0.5f, 0.5f).In(Palette.INK_SOFT).OneLine();
+        _sciNameText = left.AddText("SciName", "", soft, Layout.BottomStrip(38).Moved(0, 184));
         _badges = left.AddImage("Badges", "ui-card", STRIP).Object;
         _badges.Add(new LineLayout { Align = new(0.5f), Spacing = 8 });
         _choresBoard = ChoresBoardBee.Build(board);

@@ -221,7 +221,9 @@ public abstract class EntityStatusPanel : Component
         Observe(h => Entity.OnStageCompleted += h, h => Entity.OnStageCompleted -= h, UpdateStatusPanelState);
         Observe(h => Entity.OnInteractionCompleted += h, h => Entity.OnInteractionCompleted -= h, UpdateStatusPanelState);
         Observe<BeeListController.BeeAssignedToTaskHandler>(
-            h => _beeListController.OnBeeTaskUpdated += h, h => _beeListController.OnBeeTaskUpdated -= h, (_, _) => UpdateStatusPanelState());
+            h => _beeListController.OnBeeTaskUpdated += h,
+            h => _beeListController.OnBeeTaskUpdated -= h,
+            (_, _) => UpdateStatusPanelState());
         Observe(h => _modalDialogController.OnAnyDialogOpened += h, h => _modalDialogController.OnAnyDialogOpened -= h, ClosePanel);
         Observe(h => _cutsceneSceneController.OnSceneLoaded += h, h => _cutsceneSceneController.OnSceneLoaded -= h, ClosePanel);
     }

@@ -26,7 +26,8 @@ public sealed class CollectionTests
     [Fact]
     public void A_page_pays_once_and_its_badges_stay_out_after_a_restart()
     {
-        using var game = HeadlessGame.AtLevel(2);
+        using var game = HeadlessGame.AtLevel(4);
+        game.Get<CollectionUIInformation>().Model.AllViewedIDs.UnionWith([new(VIVIAN), new("BEE_CRAFTER_01")]);
         var starDust = game.Amount(STAR_DUST);
         Assert.True(HasBadge(OpenBook(game), PIMS_CARD));
         Assert.True(HasBadge(TurnTo(game, "News"), TAB + "Bees"));
@@ -39,7 +40,10 @@ public sealed class CollectionTests
         OpenBook(game.Restart()).Tap(PIMS_CARD).Await(PAGE).Play().PressBack().Play();
         Assert.Equal(starDust + 5, game.Amount(STAR_DUST));
         Assert.False(HasBadge(game, TAB + "News") || HasBadge(TurnTo(game, "Plants"), TAB + "Bees"));
-        Assert.Equal("GardenScene", game.PressBack().Play().Screens);
+
+        Assert.True(HasBadge(game.PressBack().Play(), "Book"));
+        TurnTo(OpenBook(game), "Friends").Tap("HCCharacter").Await(PAGE).Play().PressBack().Play().PressBack().Play();
+        Assert.False(HasBadge(game, "Book"));
     }
 
     [Fact]
@@ -166,11 +170,7 @@ public sealed class CollectionTests
         Assert.Equal("GardenScene", game.Play(1.2).Screens);
     }
 
-    private static HeadlessGame OpenBook(HeadlessGame game)
-    {
-        game.Get<CollectionUIContentSceneController>().OpenMenuAsync().Forget();
-        return game.Await(BOOK).Play(0.6);
-    }
+    private static HeadlessGame OpenBook(HeadlessGame game) => game.Play().Tap("Book").Await(BOOK).Play(0.6);
 
     private static HeadlessGame TurnTo(HeadlessGame game, string tab) => game.Tap(TAB + tab).Play(0.7);
 

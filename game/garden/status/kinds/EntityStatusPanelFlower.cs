@@ -11,7 +11,8 @@ public sealed class EntityStatusPanelFlower : EntityStatusPanelPlant
 
     protected override Color ProgressBarFillColour => _flowerIsTired ? Colours.Refresh : Colours.Nurture;
 
-    protected override string ClickSound => State != StatusPanelStates.Free && LacksWater ? "event:/SFX/BasicUI/Button_Error" : base.ClickSound;
+    protected override string ClickSound =>
+        State != StatusPanelStates.Free && LacksWater ? "event:/SFX/BasicUI/Button_Error" : base.ClickSound;
 
     private FlowerController Flower => (FlowerController)Entity;
 
