@@ -146,6 +146,20 @@ public sealed class BeeTests
     }
 
     [Fact]
+    public void Sooner_or_later_a_free_bee_admires_an_ornament()
+    {
+        using var game = HeadlessGame.AtLevel(3);
+        var ornament = game.Get<DecorationController.NewFactory>().Create(new("DECORATION_001"), FREE_CELL, RotationDirection.LEFT);
+        var pim = game.FigureOf(PIM);
+        for (var frame = 0; frame < 20_000 && pim.BeeAnimationName != "Coo"; frame++)
+            game.Frames(seconds: 0.1);
+
+        var place = game.ViewOf<GridEntityView>(ornament).Transform.Position.AsVector2();
+        Assert.Equal("Coo", pim.BeeAnimationName);
+        Assert.InRange(Vector2.Distance(pim.Transform.Position.AsVector2(), place), 0, 0.1f);
+    }
+
+    [Fact]
     public void While_nectar_flows_fast_a_bee_fetches_nothing_else_and_leaves_a_trail()
     {
         using var game = HeadlessGame.AtLevel(4);

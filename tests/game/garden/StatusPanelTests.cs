@@ -40,10 +40,12 @@ public sealed class StatusPanelTests
 
     [Theory]
     [InlineData("ripe radish", "Harvest Ready", 1)]
+    [InlineData("TREE_001", "Tend 0/", 1)]
+    [InlineData(SHRUB, "Tend 0/3", 1)]
     [InlineData("weed", "Clear 0/1", 1)]
     [InlineData("tired flower", "Water 19:5", 2)]
     [InlineData("MINE_LOG_01", "Clear 0/1", 2)]
-    public void Work_that_takes_an_item_wants_a_second_tap(string work, string card, int taps)
+    public void Every_kind_offers_its_work_and_what_takes_an_item_wants_a_second_tap(string work, string card, int taps)
     {
         using var game = HeadlessGame.AtLevel(4);
         var entity = game.Work(work);
