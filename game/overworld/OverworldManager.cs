@@ -231,8 +231,9 @@ public sealed class OverworldManager
     /// <summary>Gives a store the spots that it lacks.</summary>
     public void SetUpShopItemSpotsForBuilding(ID buildingID)
     {
-        foreach (var spot in (Buildings.Get(buildingID).StoreItemSpots ?? []).Where(id => !_storeSpots.Value.AllStoreItemSpots.ContainsKey(id)))
-            _storeSpots.Value.AddNewStoreItemSpot(spot);
+        var spots = _storeSpots.Value;
+        foreach (var spot in (Buildings.Get(buildingID).StoreItemSpots ?? []).Where(id => !spots.AllStoreItemSpots.ContainsKey(id)))
+            spots.AddNewStoreItemSpot(spot);
     }
 
     private async Task SetUpAsync()

@@ -14,7 +14,8 @@ public sealed record OverworldSectionData(
     IReadOnlyList<Vector2Int>? FogCells = null) : BaseData(ID)
 {
     public bool Contains(ID locationID) =>
-        Buildings?.Contains(locationID) == true || ForestFriends?.Contains(locationID) == true || ExpeditionSites?.Contains(locationID) == true;
+        Buildings?.Contains(locationID) == true || ForestFriends?.Contains(locationID) == true
+            || ExpeditionSites?.Contains(locationID) == true;
 }
 
 public enum OverworldSectionType

@@ -22,7 +22,8 @@ public abstract class OWStatusElementExpedition : OWStatusElementBase
         }
         else if (Expedition is ExpeditionStory)
         {
-            Portrait.LoadSpriteAsyncVoid(Expedition.IsInProgress || Expedition.CanStartAndCanAfford() ? "ExpeditionMarkerBG" : "ExpeditionMarkerBGCantStart");
+            Portrait.LoadSpriteAsyncVoid(
+                Expedition.IsInProgress || Expedition.CanStartAndCanAfford() ? "ExpeditionMarkerBG" : "ExpeditionMarkerBGCantStart");
             var icon = Expedition.ExpeditionType == ExpeditionType.DISCOVERY ? "DiscoveryExpeditionPanelIcon" : "ExpeditionIconStory";
             Portrait.AddImage("Kind", icon, Layout.Centre(62, 62).Moved(0, 5));
         }

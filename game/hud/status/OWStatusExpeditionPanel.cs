@@ -2,7 +2,9 @@ using Amberlea.Expeditions;
 
 namespace Amberlea.HUD;
 
-/// <summary>The list of trips: who is under way, which stories wait, and the sites. What waits to be collected has its own button.</summary>
+/// <summary>
+/// The list of trips: who is under way, which stories wait, and the sites. What waits to be collected has its own button.
+/// </summary>
 public sealed class OWStatusExpeditionPanel : OWStatusPanel
 {
     [Inject] private readonly OverworldStatusHUDSceneController _sceneController = null!;
@@ -40,7 +42,8 @@ public sealed class OWStatusExpeditionPanel : OWStatusPanel
 
     private IEnumerable<OWStatusElementBase> CreateWaitingRows<TKind>()
         where TKind : Expedition =>
-        _expeditions.AllExpeditions.Values.Where(e => e is TKind { IsInProgress: false, IsComplete: false }).Select(_availableFactory.Create);
+        _expeditions.AllExpeditions.Values.Where(e => e is TKind { IsInProgress: false, IsComplete: false })
+            .Select(_availableFactory.Create);
 }
 
 public sealed class OverworldStatusHUDSceneController() : OWStatusSceneController("OverworldStatusHUD");

@@ -33,7 +33,8 @@ public sealed class OWStatusRidazadazPanel : OWStatusPanel
     {
         List<ID> buildings = [.. _overworld.GetDiscoveredUnbuiltBuildings(), .. _overworld.GetDiscoveredRebuiltBuildings()];
         section.Object.Active = buildings.Count > 0;
-        return buildings.OrderByDescending(id => _dataStore.Get<OverworldBuildingData>().Get(id).CanEnterBuilding).Select(_buildingFactory.Create);
+        return buildings.OrderByDescending(id => _dataStore.Get<OverworldBuildingData>().Get(id).CanEnterBuilding)
+            .Select(_buildingFactory.Create);
     }
 
     private IEnumerable<OWStatusElementBase> CreateFriendRows(OWStatusSection section)

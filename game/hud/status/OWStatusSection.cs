@@ -25,7 +25,8 @@ public sealed class OWStatusSection : Component
 
     public SortingType SortType { get; private set; } = SortingType.TotalDuration;
 
-    public static OWStatusSection Build(SceneObject list, string titleKey, Func<OWStatusSection, IEnumerable<OWStatusElementBase>> createRows)
+    public static OWStatusSection Build(
+        SceneObject list, string titleKey, Func<OWStatusSection, IEnumerable<OWStatusElementBase>> createRows)
     {
         var section = list.AddPanel(titleKey, Layout.TopStrip(0)).Add<OWStatusSection>();
         section._createRows = createRows;

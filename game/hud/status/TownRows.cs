@@ -25,14 +25,16 @@ public sealed class OWStatusElementBuilding : OWStatusElementBase
     }
 
     [Inject]
-    public void Init(ID buildingID) => (_building, Object.Name) = (_dataStore.Get<OverworldBuildingData>().Get(buildingID), buildingID.Value);
+    public void Init(ID buildingID) =>
+        (_building, Object.Name) = (_dataStore.Get<OverworldBuildingData>().Get(buildingID), buildingID.Value);
 
     protected override void OnStart()
     {
         Title.SetKeyAndUpdate(_building.Name);
         Portrait.LoadSpriteAsyncVoid(_building.ID.Value);
         RefreshDetails();
-        Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => RefreshDetails());
+        Observe<ItemChangedHandler>(
+            h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => RefreshDetails());
     }
 
     private void RefreshDetails()
@@ -70,7 +72,8 @@ public sealed class OWStatusElementFriend : OWStatusElementBase
         Title.SetKeyAndUpdate(_dataStore.Get<ForestFriendData>().Get(_friendID).Name);
         Portrait.LoadSpriteAsyncVoid(_friendID.Value);
         RefreshDetails();
-        Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => RefreshDetails());
+        Observe<ItemChangedHandler>(
+            h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => RefreshDetails());
     }
 
     private void RefreshDetails()

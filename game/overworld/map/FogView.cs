@@ -36,7 +36,8 @@ public sealed class FogView : Component
     /// <summary>Lays full fog over every quarter.</summary>
     /// <param name="sections">In the order in which they open.</param>
     /// <param name="places">The cells of all that must be seen whole once its own quarter is open.</param>
-    public static FogView Build(SceneObject root, Tilemap grid, IEnumerable<OverworldSectionData> sections, IReadOnlyList<Vector2Int> places)
+    public static FogView Build(
+        SceneObject root, Tilemap grid, IEnumerable<OverworldSectionData> sections, IReadOnlyList<Vector2Int> places)
     {
         var fog = root.Add<FogView>();
         fog._grid = grid;

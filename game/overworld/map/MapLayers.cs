@@ -29,6 +29,7 @@ public static class MapLayers
     public static SpriteRenderer AddSprite(this IPlaced parent, string name, string? picture, Vector3 place = default, int layer = THINGS)
     {
         var thing = parent.Transform.Object.AddChild(name, place);
-        return thing.Add(new SpriteRenderer { Picture = picture is null ? null : thing.Runtime.Pictures.Find(picture), SortingLayer = layer });
+        return thing.Add(
+            new SpriteRenderer { Picture = picture is null ? null : thing.Runtime.Pictures.Find(picture), SortingLayer = layer });
     }
 }

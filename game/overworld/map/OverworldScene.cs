@@ -42,7 +42,8 @@ public sealed class OverworldScene : SceneDescription
             ShouldSetupCamera = false,
         });
         _assistant.Object.Add<RuntimeCameraSaver>();
-        _bounds = scene.Add("Bounds", new Vector3(Valley.HIVE + Valley.BOUNDS.Centre, 0)).Add(new WorldBounds { Size = Valley.BOUNDS.Size });
+        _bounds = scene.Add("Bounds", new Vector3(Valley.HIVE + Valley.BOUNDS.Centre, 0))
+            .Add(new WorldBounds { Size = Valley.BOUNDS.Size });
 
         var layout = CellLayout.IsometricOf(CELL_SIZE);
         var hiveCell = places.Single(place => place.Kind == OverworldPlaceKind.HIVE).Cell;
@@ -126,5 +127,6 @@ public sealed class OverworldSceneAssistant : PlaceholderGameSceneAssistant
     [Inject] private readonly OverworldView _map = null!;
     [Inject] private readonly InWorldHiveView _hive = null!;
 
-    public override Task LoadCriticalAssets() => Object.Runtime.Waits.All(_map.GetInitialisationAwaiter(), _hive.GetInitialisationAwaiter());
+    public override Task LoadCriticalAssets() =>
+        Object.Runtime.Waits.All(_map.GetInitialisationAwaiter(), _hive.GetInitialisationAwaiter());
 }

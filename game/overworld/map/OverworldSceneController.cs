@@ -3,7 +3,8 @@ using Amberlea.HUD;
 namespace Amberlea.Overworld;
 
 /// <summary>Opens the map.</summary>
-public sealed class OverworldSceneController(HUDSets huds) : PlaceholderSceneController<OverworldView>(huds.Overworld), ICameraDataSaveTarget
+public sealed class OverworldSceneController(HUDSets huds)
+    : PlaceholderSceneController<OverworldView>(huds.Overworld), ICameraDataSaveTarget
 {
     public const string SCENE = "OverworldScene";
 

@@ -72,7 +72,8 @@ public sealed partial class OverworldView
 
     public void RebuildLocationAnimation(ID upgradeToken, ID locationID)
     {
-        var decors = Object.FindAll<UpgradeableDecor>().Where(decor => decor.SpriteUpgrades.Any(look => look.Token == upgradeToken)).ToList();
+        var decors = Object.FindAll<UpgradeableDecor>().Where(decor => decor.SpriteUpgrades.Any(look => look.Token == upgradeToken))
+            .ToList();
         foreach (var decor in decors)
             decor.SetRebuildSequenceActive(true);
 
@@ -124,7 +125,9 @@ public sealed partial class OverworldView
         Observe<OverworldManager.FogSectionUnlockedHandler>(
             h => _overworld.FogSectionUnlocked += h, h => _overworld.FogSectionUnlocked -= h, UnlockFogSection);
         Observe<OverworldManager.OnDiscoveryLocationUnlockedHandler>(
-            h => _overworld.OnDiscoveringLocationUnlocked += h, h => _overworld.OnDiscoveringLocationUnlocked -= h, DiscoverLocationAnimation);
+            h => _overworld.OnDiscoveringLocationUnlocked += h,
+            h => _overworld.OnDiscoveringLocationUnlocked -= h,
+            DiscoverLocationAnimation);
         Observe<OverworldManager.OnLocationRebuiltConsentHandler>(
             h => _overworld.OnLocationRebuildConsent += h, h => _overworld.OnLocationRebuildConsent -= h, RebuildLocationAnimation);
         Observe<OverworldManager.OnSiteUpgradedHandler>(

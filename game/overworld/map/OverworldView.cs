@@ -50,7 +50,8 @@ public sealed partial class OverworldView : Component
             throw new InvalidOperationException($"Location {view.LocationID} has already been registered!");
     }
 
-    public void DeregisterOverworldLocationView(ID locationID) => _overworldLocations.Remove(GetOverworldLocationView(locationID).LocationID);
+    public void DeregisterOverworldLocationView(ID locationID) =>
+        _overworldLocations.Remove(GetOverworldLocationView(locationID).LocationID);
 
     public OverworldLocationView GetOverworldLocationView(ID locationID) => _overworldLocations.GetValueOrDefault(locationID)
         ?? throw new InvalidOperationException($"Location {locationID} has not been registered!");
@@ -110,7 +111,8 @@ public sealed partial class OverworldView : Component
 
     protected override void OnStart() => StartUpAsync().Forget();
 
-    private static IEnumerable<ID> Episodes(string campaign, int count) => Enumerable.Range(1, count).Select(n => new ID($"{campaign}_E{n:000}"));
+    private static IEnumerable<ID> Episodes(string campaign, int count) =>
+        Enumerable.Range(1, count).Select(n => new ID($"{campaign}_E{n:000}"));
 
     private async Task StartUpAsync()
     {

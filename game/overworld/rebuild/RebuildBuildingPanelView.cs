@@ -63,7 +63,8 @@ public sealed class RebuildBuildingPanelView : Component
         _costs = [.. cost.Select(_costFactory.Create)];
 
         RefreshButton();
-        Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => OnItemsChanged());
+        Observe<ItemChangedHandler>(
+            h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => OnItemsChanged());
         _rebuildButton.OnClicked += Rebuild;
         _frame.OnCloseRequested += () => _sceneController.CloseMenuAsync().Forget();
     }

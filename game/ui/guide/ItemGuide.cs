@@ -74,7 +74,8 @@ public sealed class ItemGuide(
             : throw new InvalidOperationException($"ItemData should for {itemID} should not be null.");
         var shown = details.Get(itemID);
         var home = HomeOf(item);
-        var source = item.SourceIDs?.Select(id => SayHowToGet(id, item, home) ?? SayWhereToFind(id, home)).FirstOrDefault(s => s is not null);
+        var source = item.SourceIDs?.Select(id => SayHowToGet(id, item, home) ?? SayWhereToFind(id, home))
+            .FirstOrDefault(s => s is not null);
         var destination = source is not null ? source.Destination
             : home?.Scene == GuideScene.Shop || (item.SourceIDs is not null && !IsUndiscoveredSite(home)) ? home
             : null;

@@ -18,7 +18,8 @@ public sealed class MapJourneyTests
     {
         using var game = MapPlayer.With(quarters: 0, "SPECIAL_UNLOCKFOG_001");
         game.Picture("map-first");
-        Assert.Equal([TileState.HalfFog, TileState.Fog, TileState.Mist], new[] { IN_LANTERN_LANE, ON_THE_GREEN, "SITE_SHORE" }.Select(game.FogOver));
+        Assert.Equal(
+            [TileState.HalfFog, TileState.Fog, TileState.Mist], new[] { IN_LANTERN_LANE, ON_THE_GREEN, "SITE_SHORE" }.Select(game.FogOver));
         game.TapPin(FIRST_LANTERN).Play().Tap("Card/Bees/BEE_EXPLORER_01").Tap("Start").Play().PressBack();
 
         // Half of the time is over: she hovers at the pin.
@@ -78,7 +79,8 @@ public sealed class MapJourneyTests
 
         // The island comes by letter, and the wishes with friendship.
         game.Give("UPGRADE_CLEARFOG_099").Settle();
-        foreach (var campaign in game.Get<DataStore>().Get<CampaignData>().AllItemIDs.Where(id => id.Value.StartsWith("C_FRIEND", StringComparison.Ordinal)))
+        var campaigns = game.Get<DataStore>().Get<CampaignData>().AllItemIDs;
+        foreach (var campaign in campaigns.Where(id => id.Value.StartsWith("C_FRIEND", StringComparison.Ordinal)))
             expeditions.AddCampaign(campaign);
         PlayAll();
 
@@ -87,7 +89,8 @@ public sealed class MapJourneyTests
         Assert.Contains(game.Get<ILocalisationProvider>().GetString("CONTEND_END_TITLE"), read);
         Assert.DoesNotContain(cutscenes, scene => scene.StartsWith("CUTSCENE_MEET", StringComparison.Ordinal));
         Assert.All(game.Map.OverworldLocations.Values, place => Assert.True(place is { IsDiscovered: true, IsLocked: false }));
-        Assert.Equal(("FORESTFRIEND_001_HOME_02", "BUILDING_OBSERVATORY"), (game.PictureOf("FORESTFRIEND_001"), game.PictureOf("BUILDING_OBSERVATORY")));
+        Assert.Equal("FORESTFRIEND_001_HOME_02", game.PictureOf("FORESTFRIEND_001"));
+        Assert.Equal("BUILDING_OBSERVATORY", game.PictureOf("BUILDING_OBSERVATORY"));
 
         void PlayAll()
         {

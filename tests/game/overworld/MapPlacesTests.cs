@@ -1,8 +1,11 @@
+using System.Collections;
 using System.Numerics;
+using System.Reflection;
 using Amberlea.Cutscenes;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Overworld;
+using Amberlea.Recipes;
 
 namespace Amberlea.Tests.Overworld;
 
@@ -54,7 +57,8 @@ public sealed class MapPlacesTests
     public void The_notice_board_shows_a_note_for_each_order_and_opens_them()
     {
         const string BOARD = "BUILDING_NOTICEBOARD";
-        using var game = MapPlayer.With(quarters: 2, "DISCOVERY_BUILDING_NOTICEBOARD", "ITEM_101", "ITEM_102", "ITEM_124", "ITEM_002", "ITEM_003");
+        using var game =
+            MapPlayer.With(quarters: 2, "DISCOVERY_BUILDING_NOTICEBOARD", "ITEM_101", "ITEM_102", "ITEM_124", "ITEM_002", "ITEM_003");
         Assert.Empty(Notes());
         game.Give("ITEM_023", 4).LookAt(BOARD).Tap(BOARD).Play().Tap("Deal/Rebuild").Settle();
         var orders = game.Get<OrderManager>().OrderBoardOrders.Where(order => order.OrderState == OrderInfoState.Active).ToList();
@@ -134,6 +138,39 @@ public sealed class MapPlacesTests
     }
 
     [Fact]
+    public void A_spot_that_loads_on_a_finished_errand_shows_the_next_one()
+    {
+        const string SPOT = "MEADOW";
+        using var game = HeadlessGame.AtLevel(5);
+        Change<OverworldPlaceData>(game, places => [.. places, new(new(SPOT), OverworldPlaceKind.GENERATED, new(8, -11))]);
+        Change<OverworldSectionData>(game, all => [all[0] with { GeneratedExpeditionLocations = [new(SPOT)] }, .. all[1..]]);
+        game.Give("UPGRADE_CLEARFOG_001").Get<OverworldManager>().CheckUpgradeInventory();
+        game.Get<ExpeditionGenerated.Factory>().Create();
+        var errand = game.Fly(SPOT);
+        var picture = game.OpenMap().Place(SPOT).Object.At("Picture")!.Get<SpriteRenderer>()!;
+        Assert.False(picture.Enabled);
+
+        game.Collect(errand).Settle().Get<ExpeditionGenerated.Factory>().Create();
+        Assert.True(picture.Enabled);
+        game.LookAt(SPOT).Picture("map-errand").Tap(SPOT).Await("ExpeditionPanel");
+    }
+
+    [Theory]
+    [InlineData("RESEARCH_CLEARFOG_001", false)]
+    [InlineData("RESEARCH_CLEARFOG_002", true)]
+    public void Every_lantern_but_the_first_is_carried_to_the_map_at_once(string recipe, bool opensMap)
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        game.Give("RESEARCH_CLEARFOG_002", 1).Give("ITEM_NECTAR", 20).Give("ITEM_003");
+        game.Get<WorkshopRecipeBookSceneController>().OpenMenuAsync(new ID("STATION_RESEARCH")).Forget();
+        var craft = game.Play().Find($"{recipe}/Buttons/Craft");
+        craft.FindAbove<ScrollView>()!.Show((UiRect)craft.Transform);
+        game.Play().Tap($"{recipe}/Buttons/Craft").Play(5);
+        Assert.Equal(1, game.Amount(recipe.Replace("RESEARCH_CLEARFOG", "SPECIAL_UNLOCKFOG", StringComparison.Ordinal)));
+        Assert.Equal(opensMap, game.Get<OverworldSceneController>().IsLoaded);
+    }
+
+    [Fact]
     public void No_place_stands_in_the_water_or_hides_another()
     {
         using var game = MapPlayer.With(quarters: 6);
@@ -141,7 +178,8 @@ public sealed class MapPlacesTests
         foreach (var place in places)
         {
             var foot = place.Position - Valley.HIVE;
-            Assert.True(Valley.ISLAND.Reach(foot) < 0.9f || (Valley.Offshore(foot) < -1 && !Valley.RIVER.IsNear(foot, 0)), $"{place.LocationID} is wet.");
+            var isDry = Valley.ISLAND.Reach(foot) < 0.9f || (Valley.Offshore(foot) < -1 && !Valley.RIVER.IsNear(foot, margin: 0));
+            Assert.True(isDry, $"{place.LocationID} is wet.");
             var body = place.Object.At("Picture")!.Get<SpriteRenderer>()!.Bounds.Grow(-0.2f);
             var hidden = places.FirstOrDefault(other => other != place && body.Contains(other.Position));
             Assert.True(hidden is null, $"{place.LocationID} hides {hidden?.LocationID}.");
@@ -171,5 +209,15 @@ public sealed class MapPlacesTests
         game.Await("ForestFriendModalDialog").Play().Picture("note").Tap("Decline").Await("OverworldScene").Play(5);
         Assert.Equal(("OverworldScene", false), (game.Screens, game.Get<CameraController>().IsPlayerInputBlocked));
         Assert.InRange(Vector2.Distance(game.CameraPosition, game.Place(LULU).Position), 0, 0.05f);
+    }
+
+    private static void Change<T>(HeadlessGame game, Func<T[], T[]> change)
+        where T : BaseData
+    {
+        var store = game.Get<DataStore>();
+        var records = change([.. store.Get<T>().Items]);
+        var providers = typeof(DataStore).GetField("_allProviders", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(store);
+        ((IDictionary)providers!).Remove(typeof(T));
+        store.Populate(records);
     }
 }

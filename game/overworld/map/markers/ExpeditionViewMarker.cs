@@ -61,7 +61,8 @@ public sealed class ExpeditionViewMarker : ObjectGridView
 
     private bool IsStory => Expedition.ExpeditionType is ExpeditionType.STORY or ExpeditionType.DISCOVERY;
 
-    private bool IsHurryFree => Expedition.Timer is { } timer && MonetizationManager.GetHurryHCCostForNormalCooldown(timer.SecondsRemaining) == 0;
+    private bool IsHurryFree =>
+        Expedition.Timer is { } timer && MonetizationManager.GetHurryHCCostForNormalCooldown(timer.SecondsRemaining) == 0;
 
     public static ExpeditionViewMarker Build(SceneObject parent)
     {
@@ -146,9 +147,12 @@ public sealed class ExpeditionViewMarker : ObjectGridView
         ShowPicturesAsync().Forget();
         Refresh();
 
-        Observe<Expedition.ExpeditionChangedHandler>(h => Expedition.OnExpeditionStarted += h, h => Expedition.OnExpeditionStarted -= h, _ => Refresh());
-        Observe<Expedition.ExpeditionChangedHandler>(h => Expedition.OnExpeditionComplete += h, h => Expedition.OnExpeditionComplete -= h, _ => Refresh());
-        Observe<BeeListController.BeeAssignedToTaskHandler>(h => _bees.OnBeeTaskUpdated += h, h => _bees.OnBeeTaskUpdated -= h, (_, _) => Refresh());
+        Observe<Expedition.ExpeditionChangedHandler>(
+            h => Expedition.OnExpeditionStarted += h, h => Expedition.OnExpeditionStarted -= h, _ => Refresh());
+        Observe<Expedition.ExpeditionChangedHandler>(
+            h => Expedition.OnExpeditionComplete += h, h => Expedition.OnExpeditionComplete -= h, _ => Refresh());
+        Observe<BeeListController.BeeAssignedToTaskHandler>(
+            h => _bees.OnBeeTaskUpdated += h, h => _bees.OnBeeTaskUpdated -= h, (_, _) => Refresh());
         Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => Refresh());
         Tweens.Call(this, SETTLING_SECONDS, () => _canPlayAnimations = true);
     }
@@ -172,10 +176,12 @@ public sealed class ExpeditionViewMarker : ObjectGridView
             ExpeditionType.DISCOVERY => ("overworld-discovery-icon", "overworld-discovery-icon-unavailable", "location-arrow-discovery"),
             ExpeditionType.SITE => ($"{UniqueID}_active", $"{UniqueID}_inactive", "location-arrow-site"),
             ExpeditionType.GENERATED => (RewardPicture(), RewardPicture(), "location-arrow-site"),
-            ExpeditionType.Unknown => throw new NotSupportedException($"{nameof(ExpeditionType)}: {Expedition.ExpeditionType} is not supported"),
+            ExpeditionType.Unknown =>
+                throw new NotSupportedException($"{nameof(ExpeditionType)}: {Expedition.ExpeditionType} is not supported"),
         };
         var pictures = Object.Runtime.Pictures;
-        (_canStartIcon.Picture, _canNotStartIcon.Picture, _arrow.Picture) = (pictures.Find(canStart), pictures.Find(canNotStart), pictures.Find(arrow));
+        (_canStartIcon.Picture, _canNotStartIcon.Picture, _arrow.Picture) =
+            (pictures.Find(canStart), pictures.Find(canNotStart), pictures.Find(arrow));
 
         string RewardPicture() => _pictures.GetItemAddress(Expedition.RewardItems[0].ItemID, true);
     }
@@ -206,7 +212,8 @@ public sealed class ExpeditionViewMarker : ObjectGridView
     /// <summary>A pin across the screen's edge stays as it is, so that it doesn't flicker there.</summary>
     private void UpdateAnimation()
     {
-        if (!_canPlayAnimations || !(_isOnScreen ? _arrows.IsCompletelyOffScreen(_shape.Bounds) : _arrows.IsCompletelyOnScreen(_shape.Bounds)))
+        var hasCrossed = _isOnScreen ? _arrows.IsCompletelyOffScreen(_shape.Bounds) : _arrows.IsCompletelyOnScreen(_shape.Bounds);
+        if (!_canPlayAnimations || !hasCrossed)
             return;
 
         _isOnScreen = !_isOnScreen;

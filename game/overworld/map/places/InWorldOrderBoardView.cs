@@ -8,7 +8,8 @@ public sealed class InWorldOrderBoardView : OverworldBuildingView
     public static readonly ID NOTICE_BOARD_BUILDING_ID = new("BUILDING_NOTICEBOARD");
 
     /// <summary>Where the note of each slot hangs, and how crooked.</summary>
-    private static readonly (float X, float Y, float Turn)[] NOTICES = [(-0.42f, 0.72f, 7), (-0.14f, 0.55f, -4), (0.14f, 0.73f, -6), (0.42f, 0.56f, 5)];
+    private static readonly (float X, float Y, float Turn)[] NOTICES =
+        [(-0.42f, 0.72f, 7), (-0.14f, 0.55f, -4), (0.14f, 0.73f, -6), (0.42f, 0.56f, 5)];
 
     [Inject] private readonly OrderBoardSceneController _orderBoard = null!;
 
@@ -43,7 +44,8 @@ public sealed class InWorldOrderBoardView : OverworldBuildingView
         RefreshBoardOrderState();
         Observe<Action>(h => Orders.OnOrderUpdated += h, h => Orders.OnOrderUpdated -= h, RefreshBoardOrderState);
         Observe<Action>(h => _orderBoard.OnSceneUnloadStarted += h, h => _orderBoard.OnSceneUnloadStarted -= h, RefreshBoardOrderState);
-        Observe<ItemChangedHandler>(h => Inventory.OnItemChanged += h, h => Inventory.OnItemChanged -= h, (_, _, _, _) => RefreshBoardOrderState());
+        Observe<ItemChangedHandler>(
+            h => Inventory.OnItemChanged += h, h => Inventory.OnItemChanged -= h, (_, _, _, _) => RefreshBoardOrderState());
     }
 
     protected override void SetRebuilt(bool rebuilt)

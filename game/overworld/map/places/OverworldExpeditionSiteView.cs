@@ -29,10 +29,8 @@ public sealed class OverworldExpeditionSiteView : OverworldLocationView
         ShowLevel(Overworld.SiteUpgradedAnimationPlayingID == LocationID.Value ? Level - 1 : Level);
         _signpost.Enabled &= !IsDiscoveryPending;
         ObserveOwn(h => Map.OnPlaySiteUpgradeAnimation += h, h => Map.OnPlaySiteUpgradeAnimation -= h, UpgradeSequenceAsync);
-
-        // A site that needs no discovery comes with its quarter.
         Observe<ExpeditionManager.ExpeditionChangedHandler>(
-            h => _expeditions.OnExpeditionCreated += h, h => _expeditions.OnExpeditionCreated -= h, id => _signpost.Enabled |= id == LocationID && Picture.Object.Active);
+            h => _expeditions.OnExpeditionCreated += h, h => _expeditions.OnExpeditionCreated -= h, OnExpeditionCreated);
     }
 
     protected override void SetupOverworldView() => ShowLevel(Level);
@@ -44,6 +42,9 @@ public sealed class OverworldExpeditionSiteView : OverworldLocationView
     }
 
     private static int Shown(int level) => Math.Clamp(level, 1, ExpeditionSiteProgressionSequenceModel.LEVELS);
+
+    /// <summary>A site that needs no discovery comes with its quarter.</summary>
+    private void OnExpeditionCreated(ID expeditionID) => _signpost.Enabled |= expeditionID == LocationID && Picture.Object.Active;
 
     private async Task UpgradeSequenceAsync()
     {

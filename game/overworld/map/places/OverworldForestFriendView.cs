@@ -40,8 +40,10 @@ public sealed class OverworldForestFriendView : OverworldLocationView
 
     protected override void BuildParts()
     {
-        var additions = (Place.DecorTokens ?? []).Select((token, i) => new UpgradeableDecor.TokenToSpriteEntry(token, $"{LocationID}_HOME_{i + 1:00}"));
-        _decor = Picture.Object.Add(new UpgradeableDecor { SpriteUpgrades = [.. additions.Reverse(), new(Token: null, $"{LocationID}_HOME")] });
+        var additions = (Place.DecorTokens ?? [])
+            .Select((token, i) => new UpgradeableDecor.TokenToSpriteEntry(token, $"{LocationID}_HOME_{i + 1:00}"));
+        _decor =
+            Picture.Object.Add(new UpgradeableDecor { SpriteUpgrades = [.. additions.Reverse(), new(Token: null, $"{LocationID}_HOME")] });
         _attentionBadge = AttentionBadgeUI.Build(AddBadgeCanvas(), Layout.Fill());
         _sign = SpecialOverworldBuildingSign.Build(Picture.Object, "map-sign-home");
         _sign.SetButtonAction(HandleTap);

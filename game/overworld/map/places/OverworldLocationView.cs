@@ -94,16 +94,21 @@ public class OverworldLocationView : Component, IViewContextProvider
         }
 
         if (RequiredDiscoverTokenID is { } token && !_dataStore.Get<DiscoveryTokenData>().Contains(token))
-            throw new InvalidOperationException($"{nameof(RequiredDiscoverTokenID)} {token} could not be found in {nameof(DiscoveryTokenData)}!");
+            throw new InvalidOperationException(
+                $"{nameof(RequiredDiscoverTokenID)} {token} could not be found in {nameof(DiscoveryTokenData)}!");
 
         var isHidden = IsDiscoveryPending || !IsDiscovered;
         Picture.Object.Active = !isHidden;
         _cloud?.Object.Active = isHidden;
         ObserveOwn(h => _map.OnPlayDiscoveryAnimation += h, h => _map.OnPlayDiscoveryAnimation -= h, DiscoverySequenceAsync);
         Observe<OverworldManager.OnDiscoverLocationAnimationHandler>(
-            h => _overworld.OnDiscoverLocationAnimationEnded += h, h => _overworld.OnDiscoverLocationAnimationEnded -= h, OnDiscoverAnimationEnded);
+            h => _overworld.OnDiscoverLocationAnimationEnded += h,
+            h => _overworld.OnDiscoverLocationAnimationEnded -= h,
+            OnDiscoverAnimationEnded);
         Observe<Action>(
-            h => _map.OnRefreshOverworldLocationAttentionBadges += h, h => _map.OnRefreshOverworldLocationAttentionBadges -= h, RefreshAttention);
+            h => _map.OnRefreshOverworldLocationAttentionBadges += h,
+            h => _map.OnRefreshOverworldLocationAttentionBadges -= h,
+            RefreshAttention);
         OnLoadComplete();
         FitTapArea();
     }

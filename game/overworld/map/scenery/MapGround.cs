@@ -16,7 +16,7 @@ public sealed class MapGround : WorldDrawable
     private readonly List<Strip> _land = [];
     private readonly List<Speck> _growth = [];
     private readonly List<Strip> _ways = [];
-    private readonly List<Speck> _cobbles = [];
+    private readonly List<Speck> _litter = [];
     private readonly List<Speck> _glints = [];
 
     // The same valley every time: it's a place, not a decoration.
@@ -40,14 +40,15 @@ public sealed class MapGround : WorldDrawable
         Draw(list, view, seen, _land);
         Draw(list, view, seen, _growth);
         Draw(list, view, seen, _ways);
-        Draw(list, view, seen, _cobbles);
+        Draw(list, view, seen, _litter);
 
         var turn = (float)(Object.Runtime.Clock.GameSeconds / GLINT_SECONDS % 1) * MathF.Tau;
         foreach (var (picture, place, size, color) in _glints)
         {
             var (light, drift) = MathF.SinCos(turn + (place.X * 7) + (place.Y * 3));
+            var drifted = place + new Vector2(-0.12f * drift, 0);
             if (light > -0.3f && seen.Contains(place))
-                list.Picture(picture, At(place + new Vector2(-0.12f * drift, 0), size) * view, color.WithAlpha((light + 0.3f) / 2), picture.WorldUnit());
+                list.Picture(picture, At(drifted, size) * view, color.WithAlpha((light + 0.3f) / 2), picture.WorldUnit());
         }
     }
 
@@ -146,6 +147,7 @@ public sealed class MapGround : WorldDrawable
 
         _ways.Add(Patch(Valley.GREEN, Palette.MOSS.Shade, rim: 0.04f, drop: 0.04f));
         _ways.Add(Patch(Valley.GREEN, Palette.GRASS, middle: Palette.MOSS.Light));
+        Sow(Valley.GREEN);
         _ways.Add(Patch(Valley.MARKET, Palette.CREAM.Shade, rim: -0.2f, middle: Palette.STONE.Light));
 
         var cobbles = Object.Runtime.Pictures.Find("map-cobbles");
@@ -154,11 +156,12 @@ public sealed class MapGround : WorldDrawable
             var row = i / 11;
             var place = Valley.MARKET.Centre + new Vector2(((i % 11) - 5 + (row % 2 * 0.5f)) * 0.6f, (row - 4.5f) * 0.27f);
             if (Valley.MARKET.Reach(place) < 0.8f)
-                _cobbles.Add(new(cobbles, place, 0.85f, Palette.CREAM.Rim.WithAlpha(_random.Range(0.1f, 0.26f))));
+                _litter.Add(new(cobbles, place, 0.85f, Palette.CREAM.Rim.WithAlpha(_random.Range(0.1f, 0.26f))));
         }
 
-        foreach (var place in Valley.LANES.SelectMany(lane => lane.Points).Where(p => _random.Below(5) == 0 && !Valley.BROOK.IsNear(p, 0.4f)))
-            _cobbles.Add(new(cobbles, place, 0.42f, LANE_EDGE.WithAlpha(0.45f)));
+        var trodden = Valley.LANES.SelectMany(lane => lane.Points).Where(point => !Valley.BROOK.IsNear(point, margin: 0.4f));
+        foreach (var place in trodden.Where(_ => _random.Below(5) == 0))
+            _litter.Add(new(cobbles, place, 0.42f, LANE_EDGE.WithAlpha(0.45f)));
     }
 
     private void PaintWaters()
@@ -203,13 +206,25 @@ public sealed class MapGround : WorldDrawable
         var dune = new Oval(island.Centre + new Vector2(-0.3f, 0.65f), island.Radius * 0.56f);
         _ways.Add(Patch(dune, Palette.MOSS.Shade, rim: 0.04f, drop: 0.08f));
         _ways.Add(Patch(dune, Palette.GRASS_FAR, middle: Palette.GRASS));
+        Sow(dune);
+    }
+
+    /// <summary>Gives grass that lies on top of a lane or the sand its tufts and flowers.</summary>
+    private void Sow(Oval lawn)
+    {
+        var area = new Rect(lawn.Centre - (0.66f * lawn.Radius), 1.32f * lawn.Radius);
+        Scatter(_litter, "meadow-grass", count: 22, area, Palette.LEAF.Base.WithAlpha(0.7f), size: 0.9f);
+        Scatter(_litter, "meadow-flower", count: 16, area, Palette.CREAM.Light, size: 1);
     }
 
     private void Scatter(List<Speck> specks, string key, int count, Rect area, Color color, float size)
     {
         var picture = Object.Runtime.Pictures.Find(key);
         for (var i = 0; i < count; i++)
-            specks.Add(new(picture, area.Min + (new Vector2(_random.Unit(), _random.Unit()) * area.Size), size * _random.Range(0.7f, 1.1f), color));
+        {
+            var place = area.Min + (new Vector2(_random.Unit(), _random.Unit()) * area.Size);
+            specks.Add(new(picture, place, size * _random.Range(0.7f, 1.1f), color));
+        }
     }
 
     private readonly record struct Speck(Picture Picture, Vector2 Place, float Size, Color Color);

@@ -6,8 +6,10 @@ namespace Amberlea.Overworld;
 /// <summary>Plants the woods around the valley and furnishes its quarters, clear of houses, lanes and waters.</summary>
 public sealed class MapScenery(SceneObject root, FogView fog, IReadOnlyList<Vector2> places)
 {
-    private static readonly string[] WOODS = ["map-spruce", "map-spruce", "map-spruce", "map-spruce", "map-tree", "map-tree", "map-tree-light"];
-    private static readonly Growth OPEN_LAND = new(["map-tree", "map-tree-light", "map-spruce"], ["map-bush", "map-daisies", "map-stones", "map-buttercups"]);
+    private static readonly string[] WOODS =
+        ["map-spruce", "map-spruce", "map-spruce", "map-spruce", "map-tree", "map-tree", "map-tree-light"];
+    private static readonly Growth OPEN_LAND =
+        new(["map-tree", "map-tree-light", "map-spruce"], ["map-bush", "map-daisies", "map-stones", "map-buttercups"]);
 
     /// <summary>What grows in and around each part of the valley.</summary>
     private static readonly (Oval Ground, float Reach, Growth Growth)[] QUARTERS =
@@ -29,16 +31,18 @@ public sealed class MapScenery(SceneObject root, FogView fog, IReadOnlyList<Vect
         ("DECORATION_005_RIGHT", -5.1f, -2.75f, 0.62f), ("DECORATION_005_LEFT", -6.7f, -2.75f, 0.62f),
         ("DECORATION_005_RIGHT", -2.7f, -3.65f, 0.62f), ("DECORATION_005_LEFT", -7.3f, -0.55f, 0.62f),
         ("DECORATION_001_LEFT", 0.75f, -1.1f, 0.62f),
-        ("DECORATION_006_LEFT", -13.3f, 1.35f, 0.7f), ("DECORATION_011_RIGHT", -10.7f, 1.55f, 0.7f), ("map-daisies", -13.2f, 0.4f, 1),
+        ("DECORATION_006_LEFT", -13.3f, 1.35f, 0.7f), ("DECORATION_011_LEFT", -13.7f, 2.75f, 0.7f), ("map-daisies", -13.2f, 0.4f, 1),
         ("map-stall", -13.3f, -6.2f, 1), ("map-stall-blue", -9.7f, -6.1f, 1), ("DECORATION_007_LEFT", -12.2f, -7, 0.6f),
         ("map-tree-apple", -15.2f, -8, 0.9f), ("map-tree-apple", -10.8f, -8.5f, 0.85f), ("map-tree-gold", 0.4f, -3.4f, 0.8f),
         ("map-tree-gold", 7, -8, 0.9f), ("map-spruce-night", -9.9f, -11.2f, 0.9f), ("map-spruce-night", -2.2f, -11.9f, 0.8f),
         ("map-spruce-night", -3.4f, -8.6f, 0.75f), ("map-glowcaps", -5.4f, -11.3f, 1), ("map-glowcaps", -8.6f, -10.6f, -1),
         ("map-footbridge", 2.45f, -8.9f, 1),
         ("map-lilies", -12.1f, -2.2f, 1), ("map-reeds", -12.8f, -2, 0.9f), ("map-lilies", -23.2f, 0, 1), ("map-lilies", -21.3f, -7.2f, -1),
-        ("map-rowing-boat", -22.7f, -5.3f, 1), ("map-rowing-boat", -22.3f, 1.8f, -1),
+        ("map-rowing-boat", -22.4f, -5.2f, 1), ("map-rowing-boat", -22.3f, 1.8f, -1),
         ("map-sailboat", 9, 2.6f, 1.1f), ("map-sailboat", 16, -8.5f, -1.1f), ("map-rowing-boat", 7.2f, -1.5f, 1),
         ("map-palm", 12.1f, -1.1f, 1), ("map-palm", 16.6f, -1.1f, -1.1f), ("map-palm", 17.5f, -1.8f, 0.9f), ("map-shells", 14, -3.6f, 1),
+        ("map-bush-roses", 12.7f, -1.55f, 1), ("map-poppies", 13.7f, -2.05f, 1), ("map-bush", 15.3f, -1.5f, 0.9f),
+        ("map-stones", 10.7f, -2.4f, 1.2f), ("map-shells", 11, -1.6f, -1), ("map-rowing-boat", 11.2f, -4.4f, -1),
     ];
 
     // The same valley every time: it's a place, not a decoration.
@@ -88,8 +92,10 @@ public sealed class MapScenery(SceneObject root, FogView fog, IReadOnlyList<Vect
     private bool HasRoom(Vector2 place, float height)
     {
         var crown = place + new Vector2(0, height / 2);
-        return IsDry(place, margin: 0.3f) && !IsPaved(place, margin: 0.35f) && !IsPaved(crown, margin: 0.2f) && !Valley.BROOK.IsNear(crown, 0.2f)
-            && !_keptFree.Any(p => MathF.Abs(p.X - place.X) < 1.15f + (height / 3) && place.Y < p.Y + 0.8f + height && place.Y + height > p.Y - 0.5f)
+        return IsDry(place, margin: 0.3f) && !IsPaved(place, margin: 0.35f) && !IsPaved(crown, margin: 0.2f)
+            && !Valley.BROOK.IsNear(crown, 0.2f)
+            && !_keptFree.Any(p => MathF.Abs(p.X - place.X) < 1.15f + (height / 3)
+                && place.Y < p.Y + 0.8f + height && place.Y + height > p.Y - 0.5f)
             && !_taken.Any(p => MathF.Abs(p.X - place.X) < 0.9f && place.Y < p.Y + 0.5f && place.Y + height > p.Y - 0.2f);
     }
 
