@@ -88,6 +88,10 @@ public sealed unsafe class Font
     /// <summary>What two neighbours add to their distance.</summary>
     public float Kerning(int left, int right)
     {
+        // Some fonts pull a V or a T into the space before it, until two words read as one.
+        if (left == ' ' || right == ' ')
+            return 0;
+
         if (!_kernings.TryGetValue((left, right), out var kerning))
             _kernings.Add((left, right), kerning = _face is null ? 0 : StbTrueType.stbtt_GetGlyphKernAdvance(_face, left, right) * _em);
         return kerning;
