@@ -1,6 +1,7 @@
 using Amberlea.Expeditions;
-using Amberlea.HUD;
 using Amberlea.Hive;
+using Amberlea.HUD;
+using Amberlea.Tutorials;
 
 namespace Amberlea.Visitor;
 
@@ -13,6 +14,7 @@ public sealed class CollectHCCharacterHUDButton : Component
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly HCCharacterController _controller = null!;
     [Inject] private readonly HiveSceneController _hive = null!;
+    [Inject] private readonly TutorialManager _tutorials = null!;
     private AlertButton _alert = null!;
 
     public static CollectHCCharacterHUDButton Build(IPlaced parent, Layout place)
@@ -22,8 +24,10 @@ public sealed class CollectHCCharacterHUDButton : Component
         return hud;
     }
 
+    /// <summary>Never during the main tutorial: a new player would be led into a hive that she has no button to leave.</summary>
     public void UpdateState() => _alert.SetShown(
-        _expeditionManager.PeekCompleteExpeditions() is null
+        !_tutorials.IsMainTutorialActive
+        && _expeditionManager.PeekCompleteExpeditions() is null
         && (_controller.IsDailyRewardReady || _controller.IsRandomGiftReady)
         && !_hive.IsLoadingOrLoaded);
 
@@ -33,6 +37,7 @@ public sealed class CollectHCCharacterHUDButton : Component
     {
         await Await(_controller.InitialisationAwaiter);
         await Await(_expeditionManager.InitialiseAsync());
+        await Await(_tutorials.InitialiseAsync());
         _alert.Button.OnClicked += OnButtonClick;
         Observe<ExpeditionManager.ExpeditionChangedHandler>(
             h => _expeditionManager.OnExpeditionCompleted += h, h => _expeditionManager.OnExpeditionCompleted -= h, _ => UpdateState());
