@@ -1,3 +1,4 @@
+using System.Numerics;
 using Amberlea.Bees;
 using Amberlea.Collection;
 using Amberlea.HUD;
@@ -37,12 +38,12 @@ public sealed class PlantDiscoverySequence(
         viewList.DiscoveryAnimationStart();
         try
         {
-            float zoomBefore;
+            (Vector2 Position, float Zoom) before;
             try
             {
                 // The status panel's pan or the end of another discovery may still have the camera and the bars.
                 await waits.Until(() => !dialogs.IsShowingDialog && !camera.IsAutoSequencePlaying && !letterbox.IsLoadingOrLoaded, token);
-                zoomBefore = camera.CurrentZoom;
+                before = (camera.Position, camera.CurrentZoom);
                 LogForBeginners("NewFlowerSequenceStart");
                 await ShowAsync(plant, token);
             }
@@ -51,8 +52,10 @@ public sealed class PlantDiscoverySequence(
                 Restore(plant, blocker);
             }
 
+            // A new player gets her view back, or the tutorial's card would hide the bowl.
+            var position = tutorialManager.IsMainTutorialActive ? before.Position : camera.Position;
             camera.InterruptAutoSequence(CALLER);
-            camera.AutoZoomSequence(zoomBefore, SecondsToZoom(zoomBefore), Ease.Linear, CALLER);
+            camera.AutoPanZoomSequence(position, before.Zoom, SecondsToZoom(before.Zoom), Ease.Linear, CALLER);
             await camera.GetAutoSequenceTask().WaitAsync(token);
             audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
             LogForBeginners("NewFlowerSequenceEnd");

@@ -3,6 +3,7 @@ using Amberlea.Bees;
 using Amberlea.Cutscenes;
 using Amberlea.Levels;
 using Amberlea.Recipes;
+using Amberlea.Tutorials;
 using Amberlea.Visitor;
 
 namespace Amberlea.Hive;
@@ -22,6 +23,9 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
     /// <summary>The share of the window's width by which the table stands left of the middle, away from the bundles.</summary>
     private const float TABLE_SHIFT = 0.035f;
 
+    /// <summary>The canvas units that the tutorial's card and the bundles take at the right, side by side.</summary>
+    private const float WIDTH_FOR_TUTORIAL = 860;
+
     private static readonly ID RESEARCH_STATION = new("STATION_RESEARCH");
 
     [Inject] private readonly HiveManager _hiveManager = null!;
@@ -37,6 +41,7 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
     [Inject] private readonly MergeGridAbilityHUDSceneController _clearTool = null!;
     [Inject] private readonly HCCharacterController _hcCharacterController = null!;
     [Inject] private readonly OffScreenIndicatorPanel _arrows = null!;
+    [Inject] private readonly TutorialManager _tutorials = null!;
     private Routine? _cameraPanRoutine;
     private Routine? _mergeModeCameraRoutine;
     private Vector2? _cameraPanPositionOnCutsceneStart;
@@ -209,8 +214,10 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
     {
         var (table, window) = (_table.UnlockedBounds, Object.Runtime.Screen.Size);
         var aspect = window.X / window.Y;
-        var height = Math.Max(table.Height, table.Width / WIDTH_FOR_TABLE / aspect);
-        return (table.Centre + new Vector2(height * aspect * TABLE_SHIFT, 0), Math.Max(MERGE_MODE_ZOOM, CameraController.ZoomToShow(height)));
+        var card = WIDTH_FOR_TUTORIAL / Math.Max(Canvas.REFERENCE.X, Canvas.REFERENCE.Y * aspect);
+        var (share, shift) = _tutorials.IsMainTutorialActive ? (0.94f * (1 - card), card / 2) : (WIDTH_FOR_TABLE, TABLE_SHIFT);
+        var height = Math.Max(table.Height, table.Width / share / aspect);
+        return (table.Centre + new Vector2(height * aspect * shift, 0), Math.Max(MERGE_MODE_ZOOM, CameraController.ZoomToShow(height)));
     }
 
     private IEnumerator<Wait> MoveCamera((Vector2 Position, float Zoom) view)

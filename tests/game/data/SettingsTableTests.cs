@@ -18,7 +18,7 @@ public sealed class SettingsTableTests : IDisposable
         Assert.Equal((0.5f, TimeSpan.FromHours(1), 7),
             (shipments.RequirementValueMultiplier, shipments.MinutesBetweenInputDeliveries, shipments.Other));
         Assert.Equal(["VEGETABLE", "FRUIT", "PANTRY"], shipments.FallbackRequirementItemTypes.Select(id => id.Value));
-        Assert.Equal(new Vector2(9, 9), Table.Read<View>("Garden").StartCameraCell);
+        Assert.Equal(new Vector2(9.5f, 9.5f), Table.Read<View>("Garden").StartCameraCell);
     }
 
     [Fact]
