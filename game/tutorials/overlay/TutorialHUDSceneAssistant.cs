@@ -1,5 +1,6 @@
 using System.Numerics;
 using Amberlea.Cutscenes;
+using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.HUD;
@@ -28,6 +29,7 @@ public sealed class TutorialHUDSceneAssistant : HUDSceneAssistant
     [Inject] private readonly ModalDialogController _dialogs = null!;
     [Inject] private readonly CutsceneSceneController _cutscenes = null!;
     [Inject] private readonly WorkshopRecipeBookSceneController _recipeBook = null!;
+    [Inject] private readonly ExpeditionPanelSceneController _expeditionPanel = null!;
     [Inject] private readonly ItemBundleUISceneController _bundles = null!;
     [Inject] private readonly GardenPlacementMenuSceneController _placementMenu = null!;
     [Inject] private readonly EntityStatusPanelSceneController _statusPanel = null!;
@@ -49,7 +51,7 @@ public sealed class TutorialHUDSceneAssistant : HUDSceneAssistant
 
     /// <summary>Nothing has the player's attention, and nothing waits for it.</summary>
     private bool CanContinue => _dialogs is { CanDisplayDialog: true, DialogQueueLength: 0 }
-        && !_cutscenes.IsLoadingOrLoaded && !_recipeBook.IsLoadingOrLoaded;
+        && !_cutscenes.IsLoadingOrLoaded && !_recipeBook.IsLoadingOrLoaded && !_expeditionPanel.IsLoadingOrLoaded;
 
     /// <summary>Also one that still waits unseen for its turn.</summary>
     public TutorialPanel? GetCurrentActivePanel() => _currentPanel;
@@ -70,7 +72,8 @@ public sealed class TutorialHUDSceneAssistant : HUDSceneAssistant
     protected override void OnAfterFrame()
     {
         var step = _isFollowing && _userData.TutorialEnabled ? _tutorials.GetActiveTutorial()?.CurrentStep : null;
-        var target = _dialogs.CanDisplayDialog && !_statusPanel.IsLoadingOrLoaded ? step?.GetHelpArrowTarget?.Invoke() : null;
+        var isCovered = !_dialogs.CanDisplayDialog || _statusPanel.IsLoadingOrLoaded || _expeditionPanel.IsLoadingOrLoaded;
+        var target = isCovered ? null : step?.GetHelpArrowTarget?.Invoke();
         if (!ReferenceEquals(step, _aim.Step) || target != _aim.Target)
         {
             _activeArrow?.SignalDestroy();

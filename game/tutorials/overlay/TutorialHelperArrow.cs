@@ -7,7 +7,7 @@ public sealed class TutorialHelperArrow : Component
 {
     /// <summary>From the anchor to the arrow's tip: just outside a round button.</summary>
     private const float DISTANCE = 68;
-    private const float BOUNCE = 80;
+    private const float BOUNCE = 56;
     private const float FADE_DURATION = 0.4f;
     private const float TOP_BAND = 0.85f;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.HUD;
 using Amberlea.Recipes;
@@ -26,6 +27,7 @@ public class TutorialPanel : Component
     [Inject] private readonly MoreInfoModalDialogSceneController _moreInfoDialog = null!;
     [Inject] private readonly EntityStatusPanelSceneController _statusPanel = null!;
     [Inject] private readonly WorkshopRecipeBookSceneController _recipeBook = null!;
+    [Inject] private readonly ExpeditionPanelSceneController _expeditionPanel = null!;
     [Inject] private readonly ViewContextListController _anchors = null!;
     [Inject] private readonly AnalyticsManager _analytics = null!;
     private Tutorial _tutorial = null!;
@@ -59,7 +61,8 @@ public class TutorialPanel : Component
     protected virtual float HopOvershoot => 8;
 
     private bool IsPlayerBusy => !_dialogs.CanDisplayDialog || Object.Runtime.Input.Pointers.Count > 0
-        || _statusPanel.IsLoadingOrLoaded || PlacementMenu.IsLoadingOrLoaded || _recipeBook.IsLoadingOrLoaded;
+        || _statusPanel.IsLoadingOrLoaded || PlacementMenu.IsLoadingOrLoaded
+        || _recipeBook.IsLoadingOrLoaded || _expeditionPanel.IsLoadingOrLoaded;
 
     public static TutorialPanel Build(SceneObject root)
     {

@@ -38,9 +38,7 @@ public sealed class HelpArrowTargets(
 
     public ContextID? ToOverworld() => Travel(overworldScene, NavigationHUDSceneAssistant.OVERWORLD_UI_BUTTON_CONTEXTID);
 
-    public ContextID? ToGarden() => gardenScene.IsLoaded ? null
-        : mergeTableBackButton.IsLoaded ? HiveSceneBackButtonHUDSceneAssistant.MERGEMODE_BACK_UI_BUTTON_CONTEXTID
-        : NavigationHUDSceneAssistant.GARDEN_UI_BUTTON_CONTEXTID;
+    public ContextID? ToGarden() => Travel(gardenScene, NavigationHUDSceneAssistant.GARDEN_UI_BUTTON_CONTEXTID);
 
     public ContextID? PlantVegetables() => ToGarden() ?? Trowel();
 
@@ -48,9 +46,11 @@ public sealed class HelpArrowTargets(
 
     public ContextID? NectarForFog() => ToGarden() ?? ((HasSeedlings ? HasNoFlowers : placementMenu.IsLoaded) ? TROWEL : null);
 
-    /// <summary>The edit menu hides the travel buttons, so it has to be closed first.</summary>
-    private ContextID? Travel(SceneController destination, ContextID button) =>
-        placementMenu.IsLoaded ? TROWEL : destination.IsLoaded ? null : button;
+    /// <summary>The edit menu and the merge table hide the travel buttons, so they have to be left first.</summary>
+    private ContextID? Travel(SceneController destination, ContextID button) => destination.IsLoaded ? null
+        : placementMenu.IsLoaded ? TROWEL
+        : mergeTableBackButton.IsLoaded ? HiveSceneBackButtonHUDSceneAssistant.MERGEMODE_BACK_UI_BUTTON_CONTEXTID
+        : button;
 
     private ContextID? YoungFlower(Func<FlowerController, bool> isWanted)
     {

@@ -238,7 +238,8 @@ public sealed class MainTutorialGoals(
         if (!hiveScene.IsLoaded && !overworldScene.IsLoaded && !gardenScene.IsLoaded)
             await waits.Until(() => gardenScene.IsLoaded, restart.CancellationToken);
 
-        recipeBook.CloseMenuAsync().Forget();
+        if (recipeBook.IsLoaded)
+            recipeBook.CloseMenuAsync().Forget();
         await cutscenes.StartCutsceneAsync("CUTSCENE_FOGMACHINE_OVERWORLDINTRO", displayAsOverlay: true);
     }
 }

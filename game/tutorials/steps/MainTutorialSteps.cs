@@ -74,13 +74,17 @@ public sealed class MainTutorialSteps(MainTutorialGoals goals, HelpArrowTargets 
             .Pointing(arrow.ToHive, after: 6),
     ];
 
-    /// <summary>Steps 14 to 17.</summary>
+    /// <summary>Steps 14 to 17. Their arrow is for a player who comes back to the game, and so finds herself in the garden.</summary>
     private TutorialStep[] FirstMerges() =>
     [
-        Step("COLLECT_MERGE_ITEMS", "COLLECT_MERGE_ITEMS_BODY", goals.OpenBothBundles, BUNDLES, popupAfter: 15, count: 2),
-        Step("MERGE_ITEMS", "MERGE_ITEMS_BODY", goals.Merge, MERGING, popupAfter: 10, count: 1),
-        Step("MERGE_ITEMS_AGAIN", "MERGE_ITEMS_AGAIN_BODY", goals.Merge, MERGING, popupAfter: 10, count: 1),
+        Step("COLLECT_MERGE_ITEMS", "COLLECT_MERGE_ITEMS_BODY", goals.OpenBothBundles, BUNDLES, popupAfter: 15, count: 2)
+            .Pointing(arrow.ToHive, after: 3),
+        Step("MERGE_ITEMS", "MERGE_ITEMS_BODY", goals.Merge, MERGING, popupAfter: 10, count: 1)
+            .Pointing(arrow.ToHive, after: 3),
+        Step("MERGE_ITEMS_AGAIN", "MERGE_ITEMS_AGAIN_BODY", goals.Merge, MERGING, popupAfter: 10, count: 1)
+            .Pointing(arrow.ToHive, after: 3),
         Step("COLLECT_MERGE_SEEDLING", "COLLECT_MERGE_SEEDLING_BODY", goals.CollectSeedling, COLLECTING, popupAfter: 10, count: 1)
+            .Pointing(arrow.ToHive, after: 3)
             .Giving(new ItemAmount(RADISH, 1)),
     ];
 

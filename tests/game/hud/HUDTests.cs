@@ -1,0 +1,114 @@
+using Amberlea.Cutscenes;
+using Amberlea.Friends;
+using Amberlea.Garden;
+using Amberlea.HUD;
+using Amberlea.Levels;
+
+namespace Amberlea.Tests.HUD;
+
+public sealed class HUDTests
+{
+    [Fact]
+    public void Buttons_come_as_the_player_grows()
+    {
+        using var game = HeadlessGame.New().Play();
+        game.Get<ModalDialogController>().AddDialogStash(this);
+        Assert.Equal("", Buttons(game));
+
+        foreach (var (level, buttons) in new[] { (2, "Trowel"), (3, "Garden Hive Trowel"), (4, "Garden Hive Map Trowel") })
+        {
+            while (game.Get<MilestoneManager>().PlayerLevel < level)
+                game.Give("ITEM_XP");
+            Assert.Equal(buttons, Buttons(game.Play()));
+        }
+    }
+
+    [Fact]
+    public void A_double_click_travels_once_and_badges_tell_only_of_other_worlds()
+    {
+        using var game = HeadlessGame.AtLevel(4).Play();
+        game.Get<CutsceneSceneController>().CutscenesEnabled = false;
+        Assert.Equal((true, false), (HasBadge("Hive"), HasBadge("Garden")));
+        var (hive, map) = (CentreOf("Travel/Hive"), CentreOf("Travel/Map"));
+
+        foreach (var click in new[] { hive, hive, map })
+        {
+            game.Runtime.Input.Press(0, click);
+            game.Frames().Runtime.Input.Release(0, click);
+            game.Frames();
+        }
+
+        Assert.Equal("HiveScene", game.Play(5).Screens);
+        Assert.Single(game.Lines, line => line.Text == "Scene Load starting for HiveScene");
+        Assert.False(HasBadge("Hive"));
+        Assert.Equal("HiveScene", game.Tap("Travel/Hive").Screens);
+
+        bool HasBadge(string button) => game.Find($"Travel/{button}").Get<HUDButton>()!.Badge.CurrentAttentionLevel == AttentionLevel.High;
+
+        System.Numerics.Vector2 CentreOf(string path) => ((UiRect)game.Find(path).Transform).WorldRect.Centre;
+    }
+
+    [Fact]
+    public void The_HUDs_make_way_for_cutscenes_gifts_and_the_edit_menu_and_come_back()
+    {
+        using var game = HeadlessGame.AtLevel(4).Play();
+        var all = Buttons(game);
+        Assert.Contains("Book", all, StringComparison.Ordinal);
+
+        game.Get<CutsceneSceneController>().StartCutsceneAsync("CUTSCENE_LEVEL_005", displayAsOverlay: true).Forget();
+        Assert.Equal("", Buttons(game.Play(3)));
+        Assert.Equal(all, Buttons(game.Tap("Skip").Play(3)));
+
+        game.Get<ForestFriendManager>().OnItemGiftedToFriend(new("ITEM_124"));
+        Assert.Equal("", Buttons(game));
+        game.Get<ForestFriendManager>().FriendshipAnimationEnd();
+        Assert.Equal(all, Buttons(game));
+
+        Assert.Equal("Trowel", Buttons(game.Tap("Trowel").Play()));
+        Assert.Equal(all, Buttons(game.Tap("Trowel").Play()));
+        Assert.False(game.Get<GardenPlacementMenuSceneController>().IsLoadingOrLoaded);
+    }
+
+    [Theory]
+    [InlineData("hide", false)]
+    [InlineData("show hide", false)]
+    [InlineData("show wait hide blink show", true)]
+    [InlineData("show wait hide blink show wait hide", false)]
+    [InlineData("show show hide hide", false)]
+    public void Letterbox_bars_follow_their_orders_however_fast_these_come(string orders, bool endsWithBars)
+    {
+        using var game = HeadlessGame.AtLevel(4).Play();
+        var letterbox = game.Get<LetterboxingViewHUDSceneController>();
+        foreach (var order in orders.Split(' '))
+        {
+            if (order is "wait" or "blink")
+                game.Play(order == "wait" ? 1 : 0.3);
+            else
+                (order == "show" ? letterbox.ShowLetterBoxingAsync() : letterbox.HideLetterBoxingAsync()).Forget();
+        }
+
+        game.Play(3);
+        Assert.Equal((endsWithBars, endsWithBars), (letterbox.IsLoadingOrLoaded, Buttons(game) == ""));
+    }
+
+    [Fact]
+    public void The_cloud_shows_while_the_server_is_out_of_reach()
+    {
+        using var game = HeadlessGame.AtLevel(4).Play();
+        var cloud = game.Get<OfflineHUDSceneController>().Scene!.At("Canvas/Area/Holder/Offline")!;
+        Assert.False(cloud.Active);
+
+        game.Runtime.Device.HasNetwork = false;
+        game.Until(() => cloud.Active, "the cloud");
+        game.Runtime.Device.HasNetwork = true;
+        game.Until(() => !cloud.Active, "the end of the cloud");
+    }
+
+    /// <summary>The round buttons that can be seen, by name. The one for the settings is always there, and left out.</summary>
+    private static string Buttons(HeadlessGame game) => string.Join(' ', game.Runtime.Scenes.Loaded
+        .SelectMany(scene => scene.FindAll<HUDButton>())
+        .Where(button => button.IsOn && button.Object.Name != "Settings" && button.Transform.WorldScale.X > 0)
+        .Where(button => button.Transform.Position is var at && at.X > 0 && at.X < game.Runtime.Screen.Size.X && at.Y < game.Runtime.Screen.Size.Y)
+        .Select(button => button.Object.Name)
+        .Order());
+}

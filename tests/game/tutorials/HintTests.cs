@@ -1,0 +1,163 @@
+using Amberlea.Bees;
+using Amberlea.Cutscenes;
+using Amberlea.Expeditions;
+using Amberlea.Friends;
+using Amberlea.Garden;
+using Amberlea.Overworld;
+using Amberlea.Recipes;
+using Amberlea.Tutorials;
+
+namespace Amberlea.Tests.Tutorials;
+
+public sealed class HintTests : IDisposable
+{
+    private static readonly ID HAWTHORN = new("FLOWER_024");
+
+    private readonly HeadlessGame _game = HeadlessGame.AtLevel(4);
+
+    private Tutorial Hints => _game.Get<TutorialManager>().HintTutorial!;
+
+    private ExpeditionManager Expeditions => _game.Get<ExpeditionManager>();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void A_save_that_is_ahead_of_its_hints_lands_on_the_first_goal_that_is_open()
+    {
+        _game.Give("UPGRADE_CLEARFOG_001").Give("DISCOVERY_SITE_WALNUT").Give("ITEM_003");
+        ResumeAt(0);
+        Assert.Equal(3, Hints.CurrentStepIndex);
+
+        Fly(Expeditions.ExpeditionSites["SITE_WALNUT"]);
+        Assert.Equal(5, Hints.CurrentStepIndex);
+    }
+
+    [Fact]
+    public void Whoever_does_what_the_hints_say_comes_to_their_end()
+    {
+        ResumeAt(0);
+        _game.Get<CutsceneSceneController>().CutscenesEnabled = false;
+        _game.Get<ModalDialogController>().AddDialogStash(this);
+        for (var move = 0; !Hints.IsComplete; move++)
+        {
+            Assert.True(move < 150, $"Hint {Hints.CurrentStepIndex} never ends.");
+            Follow(Hints.CurrentStepIndex);
+            _game.Frames(2);
+        }
+
+        Assert.Null(_game.Get<TutorialManager>().GetActiveTutorial());
+    }
+
+    [Fact]
+    public void A_hint_shows_itself_folds_away_counts_the_timber_and_remembers_being_opened()
+    {
+        ResumeAt(12);
+        _game.Until(() => IsUnfolded, "the hint").Until(() => !IsUnfolded, "its folding").Play();
+
+        _game.Tap("HintPanel/Holder/Tab").Give("ITEM_023", 3);
+        Assert.Equal("3/4", _game.TextOf("Paper/Progress"));
+        _game.Restart().Play(6);
+        Assert.True(IsUnfolded);
+        _game.Give("ITEM_023").Play(4);
+        Assert.Contains("notice board", _game.TextOf("Paper/Text"), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void The_heavy_door_is_explained_once()
+    {
+        ResumeAt(25);
+        Expeditions.AddCampaign(new("C006A"));
+        var panel = _game.Get<ExpeditionPanelSceneController>();
+
+        panel.OpenMenuAsync(Expeditions.AllExpeditions["C006A_E001"]).Forget();
+        _game.Await("GenericModalDialog").Play().Tap("Accept").Play().PressBack().Play();
+        Assert.False(panel.IsLoaded);
+        panel.OpenMenuAsync(Expeditions.AllExpeditions["C006A_E001"]).Forget();
+        Assert.DoesNotContain("GenericModalDialog", _game.Play(2).Screens, StringComparison.Ordinal);
+    }
+
+    private bool IsUnfolded => _game.Get<TutorialHUDSceneController>().GetCurrentActivePanel()?.Object.At("Holder/Paper") is { IsActiveInTree: true };
+
+    private void ResumeAt(int hint)
+    {
+        _game.Bucket<TutorialListModel>().HintTutorialModel = new() { CurrentIndex = hint };
+        _game.Restart().Play();
+    }
+
+    /// <summary>Does one thing towards a hint. Only raw materials are handed to her.</summary>
+    private void Follow(int hint)
+    {
+        Action move = hint switch
+        {
+            3 => () => Fly(Expeditions.ExpeditionSites["SITE_WALNUT"]),
+            4 => () => _game.Give("ITEM_003"),
+            6 => () => _game.Get<ShrubController.NewFactory>().Create(HAWTHORN, new(8, 7)),
+            8 => () => Craft("RESEARCH_CLEARFOG_002"),
+            11 => () => Fly(Expeditions.ExpeditionSites["SITE_WOOD"]),
+            12 => () => _game.Give("ITEM_023"),
+            13 => () => Rebuild("BUILDING_NOTICEBOARD"),
+            14 => TendHawthorn,
+            15 or 31 => () => _game.Get<ForestFriendManager>().OnItemGiftedToFriend(new("ITEM_124")),
+            17 => () => Craft("RECIPE_ITEM_035"),
+            23 => () => Rebuild("BUILDING_GARDEN", "BUILDING_DECORATION"),
+            30 => () => Rebuild("BUILDING_CAFE"),
+            _ => GoOnWithTheStory,
+        };
+        move();
+    }
+
+    private void GoOnWithTheStory()
+    {
+        var research = _game.Get<Inventory>().GetItems(InventoryCategoryType.Recipe).Keys
+            .FirstOrDefault(recipe => recipe.Value.StartsWith("RESEARCH", StringComparison.Ordinal));
+        if (research is not null)
+            Craft(research.Value);
+        else
+            Fly(Expeditions.ExpeditionStories.Values.Where(IsWithinReach).MinBy(story => story.Duration) ?? throw new InvalidOperationException(
+                $"Nothing leads on from hint {Hints.CurrentStepIndex}. There is: {string.Join(' ', Expeditions.ExpeditionStories.Keys)}"));
+
+        bool IsWithinReach(ExpeditionStory story) => story is { CanStart: true, CanInteract: true }
+            && story.BeePower <= _game.Get<BeeListController>().GetCurrentAvailableExplorerBeePower()
+            && story.CostItems.All(cost => !cost.ItemID.Value.StartsWith("SPECIAL", StringComparison.Ordinal) || _game.Amount(cost.ItemID.Value) > 0);
+    }
+
+    private void Fly(Expedition expedition)
+    {
+        Provide(expedition.CostItems);
+        Expeditions.StartExpedition(expedition, [.. _game.Get<BeeListController>().ExplorerBees.Keys.Select(bee => new ID(bee))]);
+        expedition.Timer!.HurryTimerFully();
+        _game.Until(() => expedition.IsComplete, "the end of the trip");
+        expedition.MarkMissionCompleteAndRewardPlayer(showsSequenceOnCollect: false);
+        _game.Get<OverworldManager>().CheckUpgradeInventory();
+    }
+
+    private void Craft(string recipe)
+    {
+        Provide(_game.Get<DataStore>().Get<RecipeData>().Get(new(recipe)).RequiredItems);
+        Assert.True(_game.Get<RecipeManager>().CraftRecipe(new(recipe)));
+    }
+
+    private void Rebuild(params string[] buildings)
+    {
+        foreach (var building in buildings.Select(name => new ID(name)))
+        {
+            Provide(_game.Get<DataStore>().Get<OverworldBuildingData>().Get(building).RebuildCost!);
+            _game.Get<OverworldManager>().RebuildBuildingViaRebuildUI(building);
+        }
+    }
+
+    private void TendHawthorn()
+    {
+        var hawthorn = _game.Get<GardenGridEntityListController>().AllShrubControllers.Values.Single();
+        hawthorn.Interact();
+        _game.Skip(TimeSpan.FromMinutes(1)).Skip(TimeSpan.FromHours(1));
+        hawthorn.CollectInteractionCooldownRewards();
+        _game.Play(5);
+    }
+
+    private void Provide(ReadOnlyItemCollection cost)
+    {
+        foreach (var item in cost.Where(item => _game.Amount(item.ItemID.Value) < item.Amount))
+            _game.Give(item.ItemID.Value, item.Amount);
+    }
+}
