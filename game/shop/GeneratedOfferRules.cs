@@ -58,7 +58,8 @@ public sealed class GeneratedOfferRules(
 
     private bool IsFresh(ID sku) => !offers.WasGeneratedRecently(sku);
 
-    private bool AllFlowersTired() => !garden.AllFlowerControllers.Values.Any(flower => flower is { Stage: FlowerStage.Harvesting, Model.IsTired: false });
+    private bool AllFlowersTired() =>
+        !garden.AllFlowerControllers.Values.Any(flower => flower is { Stage: FlowerStage.Harvesting, Model.IsTired: false });
 
     private bool IsAnyStoryUnaffordable() => expeditions.AllExpeditions.Values.Any(trip =>
         trip is { ExpeditionType: ExpeditionType.STORY, IsInProgress: false, IsComplete: false } && !inventory.HasAmount(trip.CostItems));
@@ -79,5 +80,6 @@ public sealed class GeneratedOfferRules(
         return free.Count / (float)cleared.Count < FREE_SHARE_OF_A_FULL_GARDEN;
     }
 
-    private bool Remain(params IEnumerable<MineType> kinds) => kinds.All(kind => garden.AllMineControllers.Values.Any(mine => mine.MineType == kind));
+    private bool Remain(params IEnumerable<MineType> kinds) =>
+        kinds.All(kind => garden.AllMineControllers.Values.Any(mine => mine.MineType == kind));
 }

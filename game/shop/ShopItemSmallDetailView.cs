@@ -17,7 +17,7 @@ public sealed class ShopItemSmallDetailView : Component
     {
         var view = parent.AddPanel("Item", Layout.Centre(420, 76)).Add<ShopItemSmallDetailView>();
         view._icon = view.AddAddressableImage("Icon", Layout.Left(76, 76));
-        view._name = view.AddLabel("Name", "", TextStyle.Body.At(0, 0.5f) with { MinSize = 22, LineHeight = 0.95f }, Layout.Fill(90, 0, 0, 0));
+        view._name = view.AddLabel("Name", "", TextStyle.Body.At(0, 0.5f).Fitted(), Layout.Fill(90, 0, 0, 0));
         return view;
     }
 

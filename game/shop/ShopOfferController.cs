@@ -2,7 +2,9 @@ using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Shop;
 
-/// <summary>Hands out the shop's packs, and puts some of them on offer for a while. Nothing costs anything: packs end by number or time.</summary>
+/// <summary>
+/// Hands out the shop's packs, and puts some of them on offer for a while. Nothing costs anything: packs end by number or time.
+/// </summary>
 public sealed class ShopOfferController(
     ShopOfferModel model,
     Timer.Factory timers,
@@ -100,7 +102,8 @@ public sealed class ShopOfferController(
     /// <returns>Null if the pack is on offer already, is unknown or has no duration.</returns>
     public ListenOnlyTimer? ActivateNewShopOffer(ID sku)
     {
-        if (_shopOfferTimers.ContainsKey(sku) || !dataStore.Get<ShopPackData>().TryGet(sku, out var pack) || pack.OfferDuration is not { } duration)
+        if (_shopOfferTimers.ContainsKey(sku) || !dataStore.Get<ShopPackData>().TryGet(sku, out var pack)
+            || pack.OfferDuration is not { } duration)
             return null;
 
         var timer = _shopOfferTimers[sku] = timers.Create(duration, () => DeactivateShopOffer(sku));

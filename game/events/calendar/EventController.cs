@@ -34,7 +34,8 @@ public abstract class EventController(EventModel model, AnalyticsManager analyti
     }
 
     /// <summary>Logs an analytics event about this event.</summary>
-    public void LogEvent(string name, params IEnumerable<EventParameter> parameters) => analytics.LogEvent(name, [new("EventID", ID), .. parameters]);
+    public void LogEvent(string name, params IEnumerable<EventParameter> parameters) =>
+        analytics.LogEvent(name, [new("EventID", ID), .. parameters]);
 
     protected void TriggerOnActionReadinessChanged(bool isReady) => OnActionReadinessChanged?.Invoke(isReady);
 }

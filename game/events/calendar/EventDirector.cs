@@ -3,7 +3,9 @@ using System.Globalization;
 
 namespace Amberlea.Events;
 
-/// <summary>Runs the calendar: starts events when their time comes, goes on with saved ones, and clears up after those that have ended.</summary>
+/// <summary>
+/// Runs the calendar: starts events when their time comes, goes on with saved ones, and clears up after those that have ended.
+/// </summary>
 public sealed class EventDirector(
     EventDirectorModel model,
     ShipmentEventController.Factory shipments,
@@ -252,7 +254,8 @@ public sealed class EventDirector(
         }
 
         Log.Warning($"EventDirector.TryStartNewShipmentEvent: {group.ID}, {data.EventID}");
-        var shipment = new ShipmentEventModel(group.ID, data.EventID, data.EndTime) { WasEventSeenBefore = model.History.ShipmentEventCount > 0 };
+        var shipment =
+            new ShipmentEventModel(group.ID, data.EventID, data.EndTime) { WasEventSeenBefore = model.History.ShipmentEventCount > 0 };
         group.ShipmentEvents.Add(shipment);
         var controller = _shipmentEventControllers[data.EventID] = shipments.Create(shipment);
         controller.FirstTimeSetup(data, model.History.WasVariationSeenBefore);

@@ -39,7 +39,8 @@ public sealed class EventDirectorModel : IDataBucket
             ShipmentVariationCounts[variation] = ShipmentVariationCounts.GetValueOrDefault(variation) + 1;
         }
 
-        public bool WasVariationSeenBefore(ShipmentEventModel.Variation variation) => ShipmentVariationCounts?.GetValueOrDefault(variation) > 0;
+        public bool WasVariationSeenBefore(ShipmentEventModel.Variation variation) =>
+            ShipmentVariationCounts?.GetValueOrDefault(variation) > 0;
     }
 
     /// <summary>The rewards that an ended event still offers for amber.</summary>

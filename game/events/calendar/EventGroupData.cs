@@ -19,9 +19,11 @@ public sealed record EventGroupData(
         foreach (var shipment in ShipmentEvents)
         {
             if (shipment.StartTime > EndTime)
-                throw new InvalidOperationException($"EventGroup {ID} has a Shipment Event {shipment.EventID} with an StartTime after the EndTime of the EventGroup");
+                throw new InvalidOperationException(
+                    $"EventGroup {ID} has a Shipment Event {shipment.EventID} with an StartTime after the EndTime of the EventGroup");
             if (shipment.EndTime > EndTime)
-                throw new InvalidOperationException($"EventGroup {ID} has a Shipment Event {shipment.EventID} with an end time after the end of the EventGroup");
+                throw new InvalidOperationException(
+                    $"EventGroup {ID} has a Shipment Event {shipment.EventID} with an end time after the end of the EventGroup");
 
             shipment.Validate();
         }

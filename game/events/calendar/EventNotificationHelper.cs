@@ -1,4 +1,5 @@
 using Quillon.Keystrand.Localisation;
+using static Amberlea.Events.ShipmentEventModel;
 
 namespace Amberlea.Events;
 
@@ -39,7 +40,7 @@ public sealed class EventNotificationHelper(
 
         foreach (var shipment in director.ShipmentEventControllers.Values)
         {
-            if (shipment is { Model.EventVariation: ShipmentEventModel.Variation.CROP_ONLY, DeliveryTimer: { SecondsRemaining: >= 1 } delivery })
+            if (shipment is { Model.EventVariation: Variation.CROP_ONLY, DeliveryTimer: { SecondsRemaining: >= 1 } delivery })
                 Add(DELIVERY_TITLE, DELIVERY_BODY, delivery.EndTime);
         }
 

@@ -2,7 +2,9 @@ using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Events;
 
-/// <summary>Shows up to three items of a <see cref="RewardModalDialog"/> one after the other, and only then lets the player go on.</summary>
+/// <summary>
+/// Shows up to three items of a <see cref="RewardModalDialog"/> one after the other, and only then lets the player go on.
+/// </summary>
 public sealed class EventItemFeedbackModalDialogView : MellixModalDialogView
 {
     private const int MAX_REWARDS_DISPLAYED = 3;
@@ -27,7 +29,11 @@ public sealed class EventItemFeedbackModalDialogView : MellixModalDialogView
         (_button.Enabled, _buttonRow.Alpha) = (false, 0);
         _shownCount = Math.Min(dialog.ItemData.Count, MAX_REWARDS_DISPLAYED);
         for (var i = 0; i < _shownCount; i++)
-            _cards.Create(dialog.ItemData[i], CARD_SIZE, FIRST_DELAY + (i * SECONDS_PER_ITEM), FADE, dialog.ShowFullPlant, dialog.UseUndiscoveredSprite);
+        {
+            var delay = FIRST_DELAY + (i * SECONDS_PER_ITEM);
+            _cards.Create(dialog.ItemData[i], CARD_SIZE, delay, FADE, dialog.ShowFullPlant, dialog.UseUndiscoveredSprite);
+        }
+
         AnimateIn();
     }
 

@@ -48,7 +48,7 @@ public sealed class EventCharacterView : Component
         var bounds = _figure.SpriteRenderer.LocalBounds;
         _shape.Fit(bounds);
         _marker.Transform.LocalPosition = new(bounds.Centre.X, bounds.Top + 0.3f, 0);
-        _marker.Transform.LocalScale = new(1.6f);
+        _marker.Transform.LocalScale = new(1.2f);
         _marker.MoveLocalYTo(bounds.Top + 0.45f, 0.8, Ease.InOutSine).RepeatForever(backAndForth: true);
         this.ScaleYTo(1.02f, 2, Ease.InOutSine).RepeatForever(backAndForth: true);
 

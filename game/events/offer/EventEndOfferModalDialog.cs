@@ -90,7 +90,8 @@ public sealed class EventEndOfferModalDialogView : MellixModalDialogView
         await Await(_pictures.InitialiseAsync());
         var main = _dialog.Rewards[^1];
         var isFlower = _inventory.GetItemCategory(main.ItemID) == InventoryCategoryType.Flower;
-        var standsInGarden = isFlower || (_dataStore.Get<DecorationData>().TryGet(main.ItemID, out var decoration) && !decoration.IsAnimated);
+        var standsInGarden = isFlower
+            || (_dataStore.Get<DecorationData>().TryGet(main.ItemID, out var decoration) && !decoration.IsAnimated);
         var key = standsInGarden
             ? _pictures.GetEntityAddress(main.ItemID, GrowStage.Active, flowerStage: 0, RotationDirection.LEFT)
             : _pictures.GetItemAddress(main.ItemID, useDiscoveredState: false);

@@ -20,7 +20,9 @@ public sealed partial class ShipmentEventController
     private float SecondsBetweenDeliveries => settings.MinutesBetweenInputDeliveries * 60;
 
     private List<RequirementInput> Inputs =>
-        Model.RequirementInputs is [_, ..] inputs ? inputs : throw new InvalidOperationException("Model.RequirementInputs is null or empty");
+        Model.RequirementInputs is [_, ..] inputs
+            ? inputs
+            : throw new InvalidOperationException("Model.RequirementInputs is null or empty");
 
     /// <summary>Collects the delivery that waits. The first one comes with some whistles.</summary>
     public void CollectDelivery()
@@ -142,5 +144,6 @@ public sealed partial class ShipmentEventController
         return overdue;
     }
 
-    private IEnumerable<ID> CommonestFirst(IEnumerable<ID> seedlings) => seedlings.OrderBy(id => dataStore.Get<FlowerData>().Get(id).Rarity);
+    private IEnumerable<ID> CommonestFirst(IEnumerable<ID> seedlings) =>
+        seedlings.OrderBy(id => dataStore.Get<FlowerData>().Get(id).Rarity);
 }

@@ -50,7 +50,8 @@ public sealed partial class ShipmentEventController
     }
 
     private IEnumerable<ID> EventCropsOf(ID itemID) =>
-        (ItemOf(itemID).SourceIDs ?? []).Where(source => dataStore.Get<FlowerData>().TryGet(source, out var crop) && crop.IsEventTransientCrop);
+        (ItemOf(itemID).SourceIDs ?? [])
+            .Where(source => dataStore.Get<FlowerData>().TryGet(source, out var crop) && crop.IsEventTransientCrop);
 
     private Row GenerateRow(int rowNumber, IReadOnlyList<ID> candidates)
     {

@@ -238,7 +238,9 @@ public sealed partial class ShipmentEventController(
     /// <param name="FallbackRequirementItems">Asked for when the player can get too few things of those types.</param>
     /// <param name="RewardTiers">By turns, for rows without a reward of their own.</param>
     /// <param name="RequirementValueMultiplier">What a market's row asks for, against the worth of its reward.</param>
-    /// <param name="InputBadLuckThreshold">A seedling that came this seldom, against how often it's needed, is in the next delivery.</param>
+    /// <param name="InputBadLuckThreshold">
+    /// A seedling that came this seldom, against how often it's needed, is in the next delivery.
+    /// </param>
     public sealed record Settings(
         int XPRewardAmount,
         IReadOnlyList<ID> FallbackRequirementItemTypes,

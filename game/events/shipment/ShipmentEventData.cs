@@ -18,7 +18,8 @@ public sealed record ShipmentEventData(
         foreach (var reward in Rewards)
         {
             if (reward.RowIndex is < 0 or >= INITIAL_ROWS)
-                throw new InvalidOperationException($"Shipment Event {EventID} has a reward with an index higher than the number of initial rows");
+                throw new InvalidOperationException(
+                    $"Shipment Event {EventID} has a reward with an index higher than the number of initial rows");
             if (reward.ItemAmount.Amount == 0)
                 throw new InvalidOperationException($"Shipment Event {EventID} has an empty reward items");
         }

@@ -5,7 +5,9 @@ using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Events;
 
-/// <summary>One day's visit of Pockets, who hands out lost things by chance: the first for free, one for an advert, the rest for amber.</summary>
+/// <summary>
+/// One day's visit of Pockets, who hands out lost things by chance: the first for free, one for an advert, the rest for amber.
+/// </summary>
 public sealed class SnailEventController(
     SnailEventModel model,
     SnailEventSceneController panel,
@@ -94,7 +96,8 @@ public sealed class SnailEventController(
     private IEnumerable<ID> DrawFlowers(RarityType rarity, int count)
     {
         List<ID> known = [.. dataStore.Get<FlowerData>().Items
-            .Where(flower => flower.Group == FlowerGroup.FLOWER && flower.Rarity == rarity && discovery.AllDiscoveredItems.Contains(flower.ID))
+            .Where(flower => flower.Group == FlowerGroup.FLOWER && flower.Rarity == rarity
+                && discovery.AllDiscoveredItems.Contains(flower.ID))
             .Select(flower => flower.ID)];
         return known.Count < count ? FALLBACK_FLOWERS.Take(count) : known.Shuffle().Take(count);
     }

@@ -75,7 +75,8 @@ public sealed class SnailEventPanelView : Component
         _freeButton.OnClicked += () => Collect(paidByAd: false);
         _collectButton.Button.OnClicked += () => Collect(paidByAd: false);
         _videoButton.OnRewarded += () => Collect(paidByAd: true);
-        Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => UpdateButtons());
+        Observe<ItemChangedHandler>(
+            h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => UpdateButtons());
         Observe<Action<EventController>>(h => snail.OnEventCleaningUp += h, h => snail.OnEventCleaningUp -= h, _ => ClosePanel());
 
         if (!snail.Model.HasVisited)

@@ -3,7 +3,9 @@ using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Events;
 
-/// <summary>One of Pockets's slots: a thing on the colour of its rarity, or an empty cell. A tap tells what the thing is good for.</summary>
+/// <summary>
+/// One of Pockets's slots: a thing on the colour of its rarity, or an empty cell. A tap tells what the thing is good for.
+/// </summary>
 public sealed class SnailRowItemHolder : Component
 {
     public const float SIZE = 156;

@@ -54,7 +54,8 @@ public sealed class EventHUDSceneAssistant : HUDSceneAssistant
         _offerButton.OnClicked += _offer.ShowOfferModal;
         _shipmentButton.OnClicked += () => Open(_shipment);
         _snailButton.OnClicked += () => Open(_director.SnailEventController);
-        CountdownOf(_offerButton).Follow(() => _offer.EventEndOfferTimer?.TimeRemaining ?? default, _timeHelper.GetEventCountdownTimeString);
+        CountdownOf(_offerButton).Follow(
+            () => _offer.EventEndOfferTimer?.TimeRemaining ?? default, _timeHelper.GetEventCountdownTimeString);
         CountdownOf(_shipmentButton).Follow(() => TimeLeftOf(_shipment), _timeHelper.GetShortPreviewTimeString);
         CountdownOf(_snailButton).Follow(() => TimeLeftOf(_director.SnailEventController), _timeHelper.GetShortPreviewTimeString);
 
@@ -89,7 +90,8 @@ public sealed class EventHUDSceneAssistant : HUDSceneAssistant
         _shipment?.OnActionReadinessChanged += ShowReadiness;
     }
 
-    private void ShowReadiness(bool isReady) => _shipmentButton.Badge.SetAttentionBadgeLevel(isReady ? AttentionLevel.High : AttentionLevel.None);
+    private void ShowReadiness(bool isReady) =>
+        _shipmentButton.Badge.SetAttentionBadgeLevel(isReady ? AttentionLevel.High : AttentionLevel.None);
 
     private TimeSpan TimeLeftOf(EventController? running) => running?.Model.SerialisedEndTime - _time.Now ?? TimeSpan.Zero;
 

@@ -11,7 +11,8 @@ public sealed record ShopPackDetailModalDialog(
     ReadOnlyItemCollection ItemData,
     ID ShopPackID,
     ModalDialogResult? Callback = null,
-    string? BodyImagePath = null) : ModalDialog(TitleKey, BodyKey: "", Buttons: [], SceneController, Callback, BodyImagePath: BodyImagePath);
+    string? BodyImagePath = null)
+        : ModalDialog(TitleKey, BodyKey: "", Buttons: [], SceneController, Callback, BodyImagePath: BodyImagePath);
 
 /// <summary>What all dialogs of packs have: the name on the ribbon, the description, and the button that takes the pack.</summary>
 public abstract class ShopPackDialogView : MellixModalDialogView

@@ -39,7 +39,8 @@ public class ShopCard : Component
     protected virtual IReadOnlyList<UiRect> ItemSources => [_picture.Rect];
 
     public static ShopCard Build(SceneObject parent) =>
-        Build<ShopCard>(parent, "shop-card-small", SIZE, picture: Layout.Top(160, 160).Moved(0, -58), nameStrip: Layout.TopStrip(44, 22).Moved(0, -18));
+        Build<ShopCard>(
+            parent, "shop-card-small", SIZE, picture: Layout.Top(160, 160).Moved(0, -58), nameStrip: Layout.TopStrip(44, 22).Moved(0, -18));
 
     [Inject]
     public void Init(ShopPackData pack) => (Pack, Object.Name) = (pack, pack.ID);

@@ -3,7 +3,9 @@ using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.UI;
 
-/// <summary>A button with its price in amber on it. What the player can pay takes a second tap; what she can't, answers at the first.</summary>
+/// <summary>
+/// A button with its price in amber on it. What the player can pay takes a second tap; what she can't, answers at the first.
+/// </summary>
 public sealed class AmberButton : Component
 {
     private const float PRICE_WIDTH = 136;

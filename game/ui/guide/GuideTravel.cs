@@ -1,3 +1,4 @@
+using Amberlea.Events;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
@@ -26,6 +27,7 @@ public sealed class GuideTravel(
     OverworldSceneController map,
     ShopPanelSceneController shop,
     ExpeditionPanelSceneController expeditionPanel,
+    ShipmentEventPanelSceneController stall,
     HiveManager hiveManager,
     MilestoneManager milestones,
     TooltipTravelController travel)
@@ -50,6 +52,8 @@ public sealed class GuideTravel(
 
         expeditionPanel.RequestPanelClose();
         SceneController world = scene == GuideScene.Hive ? hive : scene == GuideScene.Overworld ? map : garden;
+        if (world.IsLoaded && stall.IsLoaded)
+            stall.CloseMenuAsync().Forget();
         if (!world.IsLoaded)
         {
             travel.SetTravelDestination(world.SceneAssetID, place);

@@ -1,3 +1,4 @@
+using Amberlea.Events;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
@@ -34,6 +35,7 @@ public sealed class ItemGuide(
     HiveManager hive,
     ExpeditionManager expeditions,
     OverworldManager overworld,
+    ShipmentEventPanelSceneController stall,
     ILocalisationProvider texts)
 {
     private static readonly GuideDestination GARDEN = new(GuideScene.Garden);
@@ -61,8 +63,9 @@ public sealed class ItemGuide(
 
     private GuideEntry DescribePlant(ID itemID)
     {
-        var picture = pictures.GetItemAddress(itemID, true);
-        return pictures.IsDiscovered(itemID)
+        // The stall shows its rewards openly, so the guide makes no secret of them.
+        var picture = pictures.GetItemAddress(itemID, useDiscoveredState: !stall.IsLoaded);
+        return stall.IsLoaded || pictures.IsDiscovered(itemID)
             ? new(texts.GetString(details.Get(itemID).Name), texts.GetString("PLANT_USE_DESCRIPTION"), picture)
             : new(texts.GetString("UNKNOWN_FLOWER"), texts.GetString("UNKNOWN_PLANT_USE_DESCRIPTION"), picture);
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Amberlea.Data;
+using Amberlea.Dialogs;
 using Amberlea.Events;
 using Amberlea.Garden;
 using Amberlea.Overworld;
@@ -24,7 +25,8 @@ public sealed class CalendarTests
 
         game.Give(MARKET_ROW).Frames(550, seconds: 0.1);
         Assert.False(game.Has(CART));
-        game.Frames(280, seconds: 0.1).Picture("event-start").GoOn().Play(2).GoOn().PressBack().GoOn().PressBack().Play(2).Picture("event-map");
+        game.Frames(280, seconds: 0.1).Picture("event-start").GoOn().Play(2).GoOn().PressBack().GoOn()
+            .PressBack().Play(2).Picture("event-map");
         Assert.True(game.Has(CART) && game.Has(SNAIL));
         Assert.Equal("SNAIL_02-04-2027", game.Director.SnailEventController!.ID.Value);
 
@@ -90,7 +92,8 @@ public sealed class CalendarTests
         Assert.Equal((true, false), (game.Has("Events/Offer"), game.Has("Events/Shipment")));
 
         game.Restart(after: TimeSpan.FromHours(1)).GoOn().Tap("Events/Offer").Play().Tap("Accept").Tap("Accept").Play(5);
-        Assert.Equal(rows.Skip(2).Where(row => row.Reward.ItemAmount.ItemID == AMBER).Sum(row => row.Reward.ItemAmount.Amount), game.Amount(AMBER));
+        Assert.Equal(
+            rows.Skip(2).Where(row => row.Reward.ItemAmount.ItemID == AMBER).Sum(row => row.Reward.ItemAmount.Amount), game.Amount(AMBER));
         Assert.False(game.Has("Events/Offer"));
         Assert.DoesNotContain(game.Analytics.Logged, line => line.StartsWith("HCSink", StringComparison.Ordinal));
     }
@@ -110,6 +113,27 @@ public sealed class CalendarTests
         game.RestartAt(MARKET.AddMinutes(-5)).Restart();
         Assert.Equal(filled.Item.Amount, game.Amount(NECTAR));
         Assert.Null(game.Get<EventEndOfferController>().EventEndOfferTimer);
+    }
+
+    [Fact]
+    public void The_dialog_of_an_offer_that_has_run_out_buys_nothing_of_the_next()
+    {
+        using var game = HeadlessGame.AtLevel(5).GoOn().Set(AMBER, 20);
+        var offers = game.Get<EventEndOfferController>();
+        using (game.Get<ModalDialogController>().CreateDialogStashScope(this))
+        {
+            Assert.True(Offer("ITEM_101"));
+            Assert.False(Offer("ITEM_102"));
+            game.Skip(TimeSpan.FromHours(7));
+            Assert.True(Offer("ITEM_102"));
+        }
+
+        game.Play().Tap("Accept").Tap("Accept").Play(4);
+        Assert.Equal((20, 0, 0), (game.Amount(AMBER), game.Amount("ITEM_101"), game.Amount("ITEM_102")));
+        game.Tap("Accept").Tap("Accept").Play(4);
+        Assert.Equal((0, 0, 1), (game.Amount(AMBER), game.Amount("ITEM_101"), game.Amount("ITEM_102")));
+
+        bool Offer(string item) => offers.TryAddOffer(new("EVENT"), [new(new(item), 1)], hcCost: 20, "", "", compensation: null);
     }
 
     [Fact]

@@ -6,6 +6,7 @@ using Amberlea.Items;
 using Amberlea.Levels;
 using Amberlea.Recipes;
 using Amberlea.Shop;
+using Amberlea.UI;
 using Engine;
 using static Amberlea.Events.ShipmentEventModel;
 using static Amberlea.Tests.Events.EventPlay;
@@ -85,7 +86,8 @@ public sealed class ShipmentTests
         game.Tap("Delivery/Whistle").GoOn();
         Assert.Equal((15, 2), (Seedlings(), game.Amount(WHISTLE)));
 
-        game.Set(WHISTLE, 0).Set(AMBER, 2).Skip(TimeSpan.FromMinutes(40)).Picture("stall-hurry").Tap("Delivery/Amber").Tap("Delivery/Amber").GoOn();
+        game.Set(WHISTLE, 0).Set(AMBER, 2).Skip(TimeSpan.FromMinutes(40)).Picture("stall-hurry")
+            .Tap("Delivery/Amber").Tap("Delivery/Amber").GoOn();
         Assert.Equal((20, 0), (Seedlings(), game.Amount(AMBER)));
 
         game.Skip(TimeSpan.FromSeconds(game.Shipment.DeliveryTimer!.SecondsRemaining - 20)).Tap("Delivery/Free").GoOn();
@@ -118,6 +120,16 @@ public sealed class ShipmentTests
         Assert.InRange(SEEDLINGS.Append(WHISTLE).Sum(game.Amount), 1, 3);
         Assert.False(game.Restart(after: TimeSpan.FromHours(2)).GoOn().Tap("Events/Shipment").Play(2).Has("Mystery box"));
         Assert.True(game.Skip(TimeSpan.FromHours(1)).Has("Mystery box"));
+    }
+
+    [Fact]
+    public void The_guide_names_an_unmet_reward_at_the_stall_and_closes_the_stall_to_show_the_garden()
+    {
+        using var game = EnterStall(FAIR).Tap("Row 1/Crate 1").PressBack().Play().Tap("Row 4/Reward").Play();
+        Assert.Equal("Iris", game.TextOf("Card/Ribbon"));
+
+        game.PressBack().Play().Container.Make<GuideTravel>().GoTo(new(GuideScene.Garden));
+        Assert.False(game.Play(2).Shows(STALL));
     }
 
     [Theory]

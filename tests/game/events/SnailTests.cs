@@ -47,7 +47,8 @@ public sealed class SnailTests : IDisposable
         _game.Set(AMBER, 500);
         while (Left > 1)
             Snail.Collect();
-        _game.GoOn().Tap("Events/Snail").Play().GoOn().Tap("Controls/Collect").Tap("Controls/Collect").Await("EventItemFeedbackModalDialog").GoOn();
+        _game.GoOn().Tap("Events/Snail").Play().GoOn().Tap("Controls/Collect").Tap("Controls/Collect")
+            .Await("EventItemFeedbackModalDialog").GoOn();
         Assert.Equal((21, 300, false), (Left, _game.Amount(AMBER), _game.Has("Controls/Free")));
     }
 

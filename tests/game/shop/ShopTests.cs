@@ -1,6 +1,7 @@
 using Amberlea.Data;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
+using Amberlea.Items;
 using Amberlea.Shop;
 using Amberlea.Tests.Events;
 using Engine;
@@ -20,9 +21,13 @@ public sealed class ShopTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void The_welcome_basket_ends_at_the_same_time_after_a_restart_and_two_quick_taps_take_it_once()
+    public void A_story_brings_the_welcome_basket_which_outlasts_a_restart_and_is_taken_once_by_two_quick_taps()
     {
-        Offers.ActivateStarterOffer(new("C002_E002"));
+        _game.Get<ExpeditionManager>().AddCampaign(new("C002"));
+        Collect("C002_E001");
+        Assert.False(Offers.IsAnyOfferRunning);
+        _game.GoOn();
+        Collect("C002_E002");
         _game.Await("StarterPack01ShopPackDetailModalDialog").Play().Picture("welcome-basket").Tap("Dialog/Close").Play();
         var end = Offers.GetShopOfferTimer(SKU_STARTERPACK_01)!.EndTime;
 
@@ -106,6 +111,16 @@ public sealed class ShopTests : IDisposable
         Assert.Null(OfferAfterEmptyingTheBowl());
         _game.Skip(TimeSpan.FromHours(30));
         Assert.NotEqual(SKU_LTO_WATERINGCANS_01, Assert.IsType<ID>(OfferAfterEmptyingTheBowl()));
+    }
+
+    private void Collect(string story)
+    {
+        var expeditions = _game.Get<ExpeditionManager>();
+        var trip = expeditions.AllExpeditions[story];
+        _game.Get<Inventory>().AddItems(trip.CostItems);
+        expeditions.StartExpedition(trip, [new("BEE_EXPLORER_01")]);
+        _game.Skip(TimeSpan.FromSeconds(trip.Duration));
+        trip.MarkMissionCompleteAndRewardPlayer(showsSequenceOnCollect: false);
     }
 
     private ID? OfferAfterEmptyingTheBowl()

@@ -49,7 +49,10 @@ public sealed class MysteryBox : Component
         _badge.SetAttentionBadgeLevel(AttentionLevel.None);
         var paidByAd = false;
         _dialogs.Enqueue(new MysteryBoxModalDialog(
-            _boxDialog, ShipmentEventController.MYSTERY_BOX_HC_COST, OnPaidByAd: () => paidByAd = true, result => Answer(result, paidByAd)));
+            _boxDialog,
+            ShipmentEventController.MYSTERY_BOX_HC_COST,
+            OnPaidByAd: () => paidByAd = true,
+            result => Answer(result, paidByAd)));
     }
 
     /// <summary>May come after the stall has closed: what the player has seen opened is hers all the same.</summary>

@@ -3,7 +3,9 @@ using static Amberlea.Events.ShipmentEventModel;
 
 namespace Amberlea.Events;
 
-/// <summary>Offers the two ways to fill one crate: from the inventory, or with amber for what is missing. It lives for one showing.</summary>
+/// <summary>
+/// Offers the two ways to fill one crate: from the inventory, or with amber for what is missing. It lives for one showing.
+/// </summary>
 public sealed class SelectedItemRequirementPanel : Component
 {
     [Inject] private readonly Inventory _inventory = null!;

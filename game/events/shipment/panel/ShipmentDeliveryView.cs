@@ -50,7 +50,8 @@ public sealed class ShipmentDeliveryView : Component
             Refresh();
     }
 
-    private long SecondsLeft() => _shipment is { Model.InputDeliveryReady: false, DeliveryTimer: { } timer } ? (long)timer.SecondsRemaining : 0;
+    private long SecondsLeft() =>
+        _shipment is { Model.InputDeliveryReady: false, DeliveryTimer: { } timer } ? (long)timer.SecondsRemaining : 0;
 
     private void Refresh()
     {
@@ -68,7 +69,8 @@ public sealed class ShipmentDeliveryView : Component
         if (isReady)
             _status.SetKeyAndUpdate("SHIPMENT_DELIVERYREADY");
         else
-            _status.SetKeyAndUpdate("SHIPMENT_CROPONLY_SHORTDELIVERYTIMER", _timeHelper.GetShortPreviewTimeString(TimeSpan.FromSeconds(_shownSeconds)));
+            _status.SetKeyAndUpdate(
+                "SHIPMENT_CROPONLY_SHORTDELIVERYTIMER", _timeHelper.GetShortPreviewTimeString(TimeSpan.FromSeconds(_shownSeconds)));
         Wobble(isReady);
     }
 

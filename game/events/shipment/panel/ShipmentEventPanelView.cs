@@ -53,6 +53,7 @@ public sealed class ShipmentEventPanelView : Component
         var stall = view._stall = canvas.AddPanel("Stall", Layout.Fill());
         stall.AddBackground("Tent", "stall-backdrop");
         var floor = stall.AddPanel("Floor", Layout.Centre(Canvas.REFERENCE.X, Canvas.REFERENCE.Y));
+        floor.AddImage("Boards", "stall-floor", Layout.Bottom(0, 0).Moved(0, -222));
         view.BuildCounter(floor.AddPanel("Corner", Layout.BottomLeft(480, 900).Moved(36, 22)));
         view.BuildRows(floor);
         view.BuildTop(stall);
@@ -208,7 +209,8 @@ public sealed class ShipmentEventPanelView : Component
         _rowsWithUnclaimedRewards.Add(row);
         var stories = _dataStore.Get<CutsceneCollectionData>().Get(CUTSCENE_GROUP_SHIPMENT).CutsceneList;
         if (rowNumber == ROW_TO_SHOW_CUTSCENE && _milestones.NextShipmentEventCutsceneIndex < stories.Count)
-            _cutscenes.StartCutsceneAsync(stories[_milestones.NextShipmentEventCutsceneIndex++].CutsceneID, displayAsOverlay: true).Forget();
+            _cutscenes.StartCutsceneAsync(stories[_milestones.NextShipmentEventCutsceneIndex++].CutsceneID, displayAsOverlay: true)
+                .Forget();
         else
             Say(ZuduvevLines.RowFinished(), then: _shipment.GenerateFreshRowIfNeeded);
     }

@@ -2,7 +2,9 @@ using static Amberlea.Events.ShipmentEventModel;
 
 namespace Amberlea.Events;
 
-/// <summary>A crate: open with what it asks for and how many of it the player has, or shut. One that can be filled wears an arrow.</summary>
+/// <summary>
+/// A crate: open with what it asks for and how many of it the player has, or shut. One that can be filled wears an arrow.
+/// </summary>
 public sealed class ShipmentItemRequirementCard : Component
 {
     [Inject] private readonly Inventory _inventory = null!;

@@ -46,7 +46,8 @@ public sealed class ShipmentRewardView : Component
         var item = reward.ItemAmount;
         _icon.Show(item);
         _amount.Text = item.Amount > 1 ? $"{item.Amount}" : "";
-        _movesLabel.Active = !reward.WasGiven && _dataStore.Get<DecorationData>().TryGet(item.ItemID, out var ornament) && ornament.IsAnimated;
+        _movesLabel.Active = !reward.WasGiven && _dataStore.Get<DecorationData>().TryGet(item.ItemID, out var ornament)
+            && ornament.IsAnimated;
         _rays.Object.Active = ClaimButton.Object.Active = isUnclaimed;
         _tick.Object.Active = reward.WasGiven && !isUnclaimed;
         _cell.Alpha = _tick.Object.Active ? 0.55f : 1;

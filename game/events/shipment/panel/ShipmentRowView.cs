@@ -38,12 +38,14 @@ public sealed class ShipmentRowView : Component
         row._cards =
         [
             .. Enumerable.Range(0, ShipmentEventController.REQUIREMENTS_PER_ROW).Select(column =>
-                ShipmentItemRequirementCard.Build(row, $"Crate {column + 1}", Layout.BottomLeft(0, 0).Moved(34 + (column * CRATE_STEP), 24))),
+                ShipmentItemRequirementCard.Build(
+                    row, $"Crate {column + 1}", Layout.BottomLeft(0, 0).Moved(34 + (column * CRATE_STEP), 24))),
         ];
         row._lockedCover = row.AddImage("Cloth", "stall-tarp", Layout.BottomLeft(0, 0).Moved(18, 16));
         row._rewardArrow = row.AddImage("Arrow", "stall-arrow", Layout.Right(78, 78).Moved(-240, 4));
         row._reward = ShipmentRewardView.Build(row, Layout.BottomRight(0, 0).Moved(-36, 26));
-        row._bonusLabel = row.AddText("Bonus", "SHIPMENT_BONUS_ROW", TextStyle.Amount.OneLine(), Layout.TopRight(150, 44).Moved(-204, BONUS_LABEL_Y)).Object;
+        var aboveArrow = Layout.TopRight(150, 44).Moved(-204, BONUS_LABEL_Y);
+        row._bonusLabel = row.AddText("Bonus", "SHIPMENT_BONUS_ROW", TextStyle.Amount.OneLine(), aboveArrow).Object;
         return row;
     }
 
@@ -76,7 +78,8 @@ public sealed class ShipmentRowView : Component
     {
         _audio.FireAndForget("event:/SFX/Other/Event_Collect_Reward");
         var anchor = ShipmentEventController.GetRowRewardContextID(_shipment.ID, _rowNumber);
-        using (_anchors.CreateViewContextProviderScope(anchor, Object, () => new(_reward.ClaimButton.Transform.Position, isWorldSpace: false)))
+        var start = new ViewContext(_reward.ClaimButton.Transform.Position, isWorldSpace: false);
+        using (_anchors.CreateViewContextProviderScope(anchor, Object, () => start))
             _gains.GetViewManager()?.FakeItemChanged(Row.Reward.ItemAmount, anchor);
         OnClaimed?.Invoke(Row);
     }

@@ -26,5 +26,6 @@ public static class ZuduvevLines
     public static string InitialRowsFinished(ShipmentEventModel shipment) =>
         shipment.HasDeliveries ? "CUTSCENE_SHIPMENT_CROPONLY_001_FINISH_ZUDUVEV_01" : "CUTSCENE_SHIPMENT_001_FINISH_ZUDUVEV_01";
 
-    private static string[] Numbered(string beginning, string ending) => [.. Enumerable.Range(1, 6).Select(n => $"{beginning}{n:00}{ending}")];
+    private static string[] Numbered(string beginning, string ending) =>
+        [.. Enumerable.Range(1, 6).Select(n => $"{beginning}{n:00}{ending}")];
 }

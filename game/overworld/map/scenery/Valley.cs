@@ -12,7 +12,7 @@ public static class Valley
     public static readonly Rect BOUNDS = Rect.Between(new(-32, -17.5f), new(23, 9.5f));
 
     /// <summary>Where the cart of an event stops; the snail comes to its upper left.</summary>
-    public static readonly Vector2 CART = new(-2.9f, 1.7f);
+    public static readonly Vector2 CART = new(-2.3f, 0.7f);
 
     /// <summary>Beyond it the woods begin.</summary>
     public static readonly Oval CLEARING = new(new(-8, -4), new(20.5f, 10.2f));
