@@ -28,7 +28,6 @@ public sealed class GuideTravel(
     ShopPanelSceneController shop,
     ExpeditionPanelSceneController expeditionPanel,
     ShipmentEventPanelSceneController stall,
-    HiveManager hiveManager,
     MilestoneManager milestones,
     TooltipTravelController travel)
 {
@@ -54,14 +53,14 @@ public sealed class GuideTravel(
         SceneController world = scene == GuideScene.Hive ? hive : scene == GuideScene.Overworld ? map : garden;
         if (world.IsLoaded && stall.IsLoaded)
             stall.CloseMenuAsync().Forget();
-        if (!world.IsLoaded)
+        if (world == hive)
+        {
+            hive.VisitAsync(place).Forget();
+        }
+        else if (!world.IsLoaded)
         {
             travel.SetTravelDestination(world.SceneAssetID, place);
             world.LoadSceneAsync().Forget();
-        }
-        else if (world == hive)
-        {
-            hiveManager.TooltipSceneChange(place);
         }
         else if (world == map && map.TargetComponent.GetLocationToPan(place, out _))
         {
