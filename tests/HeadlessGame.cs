@@ -169,7 +169,7 @@ internal sealed class HeadlessGame : IDisposable
         if (Runtime.Scenes.Find<ModalDialogView>() is not { } dialog)
             return this;
 
-        var button = dialog.Object.Scene.FindAll<ModalDialogViewButton>().FirstOrDefault(b => b.IsOn);
+        var button = dialog.Object.Scene.FindAll<ModalDialogViewButton>().Where(b => b.IsOn).MinBy(b => b.Object.Name == "Decline");
         return TapAt(button is null ? new(20, Runtime.Screen.Size.Y / 2) : PlaceOf(button.Object));
     }
 

@@ -11,7 +11,7 @@ public sealed class OrderCell : Component, IViewContextProvider
     /// <summary>Seconds in which rewards fly from a note before it is taken down.</summary>
     private const double REWARD_PAUSE = 2;
     private const double SCALE_DURATION = 0.6;
-    private const float ITEM_SCALE = 0.72f;
+    private const float ITEM_SCALE = 0.8f;
     private const float TILT = 0.35f;
 
     [Inject] private readonly OrderManager _orderManager = null!;
@@ -63,18 +63,18 @@ public sealed class OrderCell : Component, IViewContextProvider
         note.AddImage("LeftPin", "order-pin", Layout.TopLeft(42, 42).Moved(10, 4));
         note.AddImage("RightPin", "order-pin", Layout.TopRight(42, 42).Moved(-6, 4));
         cell._portrait = note.AddAddressableImage("Portrait", Layout.TopLeft(220, 132).Moved(46, -12));
-        cell._titleText = note.AddLabel("Title", "", TextStyle.Detail.OneLine(), Layout.BottomLeft(270, 40).Moved(22, 20));
+        cell._titleText = note.AddLabel("Title", "", TextStyle.Detail.OneLine(), Layout.BottomLeft(264, 40).Moved(22, 20));
         cell._newMark = note.AddImage("New", "AttentionBadge", Layout.TopLeft(54, 54).Moved(226, -16)).Object;
 
-        cell._costsHolder = note.AddItemRow("Costs", Layout.LeftStrip(350).Moved(290, 2), ITEM_SCALE, align: 1);
-        note.AddImage("For", "icon-forward", Layout.Left(52, 52).Moved(640, 18));
-        cell._rewardsHolder = note.AddItemRow("Rewards", Layout.LeftStrip(236).Moved(690, 18), ITEM_SCALE, align: 0);
+        cell._costsHolder = note.AddItemRow("Costs", Layout.LeftStrip(384).Moved(286, 4), ITEM_SCALE, align: 1);
+        note.AddImage("For", "icon-forward", Layout.Left(48, 48).Moved(668, 22));
+        cell._rewardsHolder = note.AddItemRow("Rewards", Layout.LeftStrip(256).Moved(712, 22), ITEM_SCALE, align: 0);
 
         var trade = ButtonStyle.Primary with { Text = TextStyle.Button.OneLine() };
-        cell._acceptButton = note.AddTextButton("Trade", "TRADE_ITEMS", trade, Layout.TopRight(270, 92).Moved(-30, -20));
+        cell._acceptButton = note.AddTextButton("Trade", "TRADE_ITEMS", trade, Layout.TopRight(264, 92).Moved(-30, -20));
         cell._discardButton = note.AddTextButton<ConfirmationButton>(
             "Discard", "DISCARD_ORDER", ButtonStyle.Secondary with { Text = TextStyle.Detail }, Layout.BottomRight(230, 64).Moved(-50, 22));
-        cell._discardButton.FloatingHelpTextOffset = new(-340, 0);
+        cell._discardButton.FloatingHelpTextOffset = new(-330, 6);
         cell._acceptButton.OnClicked += cell.HandleAcceptOrderButton;
         cell._discardButton.OnClicked += cell.HandleRejectOrderButton;
         return cell;

@@ -136,6 +136,13 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
         OnOrderUpdated?.Invoke();
     }
 
+    /// <summary>Tries again to fill the empty slots, since there may be something new to ask for.</summary>
+    public void CheckIfShouldTryToRefreshDisabledOrders()
+    {
+        if (Renew(onBoard: IsDisabled, inGardenStore: IsDisabled))
+            OnOrderUpdated?.Invoke();
+    }
+
     private static bool IsDisabled(OrderInfoModel order) => order.OrderState == OrderInfoState.Disabled;
 
     private async Task CreateSlotsAsync()
@@ -171,12 +178,6 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
         }
 
         if (Renew(onBoard: _hasRested, inGardenStore: _hasRested))
-            OnOrderUpdated?.Invoke();
-    }
-
-    private void CheckIfShouldTryToRefreshDisabledOrders()
-    {
-        if (Renew(onBoard: IsDisabled, inGardenStore: IsDisabled))
             OnOrderUpdated?.Invoke();
     }
 

@@ -1,0 +1,89 @@
+using Amberlea.Overworld;
+
+namespace Amberlea.Tests.Overworld;
+
+public sealed class StoreTests : IDisposable
+{
+    /// <summary>It's 23:00 for the player.</summary>
+    private readonly HeadlessGame _game = HeadlessGame.AtLevel(5, timeZone: TimeSpan.FromHours(-9));
+
+    private StoreItemSpotListController Spots => _game.Get<StoreItemSpotListController>();
+
+    public void Dispose() => _game.Dispose();
+
+    [Theory]
+    [InlineData("BUILDING_GARDEN", "SPOT_GARDEN_02", StoreItemActionAfterPurchase.CLEAR)]
+    [InlineData("BUILDING_DECORATION", "SPOT_DECORATION_01", StoreItemActionAfterPurchase.REFRESH)]
+    [InlineData("BUILDING_CAFE", "SPOT_CAFE_01", StoreItemActionAfterPurchase.PERSIST)]
+    public void The_exact_price_buys_and_less_leads_to_the_shop(string store, string spot, StoreItemActionAfterPurchase then)
+    {
+        Enter(store);
+        var offer = Offer(spot)!;
+        var (cost, held) = (Spots.GetCost(offer), _game.Amount(offer));
+        Assert.Equal($"{cost.Amount}", _game.TextOf($"{spot}/Price"));
+        _game.Tap($"{spot}/Price/Buy").Await("Dialog").Play().AcceptDialog().Await("ShopPanel").Play().PressBack().Play();
+        Assert.Equal(held, _game.Amount(offer));
+
+        _game.Give(cost.ItemID, cost.Amount).Play().Picture(store).Tap($"{spot}/Price/Buy");
+        Assert.Equal((held + 1, "0"), (_game.Amount(offer), _game.TextOf("Tokens")));
+        Assert.Equal(then == StoreItemActionAfterPurchase.CLEAR, Offer(spot) is null);
+        AssertThatTheOffersAreShown();
+
+        _game.PressBack().Await("GardenScene").Play();
+        Assert.Null(_game.Get<BuildingSceneLookup>().GetLocationIDForOpenBuildingScene());
+    }
+
+    [Fact]
+    public void A_new_lot_costs_two_amber_and_fills_what_was_sold_but_not_what_is_locked()
+    {
+        Enter("BUILDING_DECORATION").Give("ITEM_TOKEN_DECORATION", 20).Tap("SPOT_DECORATION_03/Price/Buy");
+        var amber = _game.Amount("ITEM_HC");
+        _game.Tap("Refresh");
+        Assert.Equal((amber, null), (_game.Amount("ITEM_HC"), Offer("SPOT_DECORATION_03")));
+        _game.Tap("Refresh");
+        Assert.Equal((amber - 2, null), (_game.Amount("ITEM_HC"), Offer("SPOT_DECORATION_04")));
+        Assert.NotNull(Offer("SPOT_DECORATION_03"));
+        AssertThatTheOffersAreShown();
+    }
+
+    [Fact]
+    public void Across_local_midnight_nothing_is_sold_but_what_is_shown()
+    {
+        const string SPOT = "SPOT_CAFE_03";
+        Enter("BUILDING_CAFE").Give("ITEM_TOKEN_CAFE", 9);
+        var shown = Offer(SPOT);
+        _game.Skip(TimeSpan.FromMinutes(55)).Play();
+        Assert.True(Spots.AllStoreItemSpots[new(SPOT)].Seen);
+        _game.Skip(TimeSpan.FromMinutes(10)).Play();
+        Assert.False(Spots.AllStoreItemSpots[new(SPOT)].Seen);
+
+        // Midnight may have drawn the same thing again.
+        while (Offer(SPOT) == shown)
+            Spots.RefreshStoreItemSpot(new(SPOT));
+        _game.Tap($"{SPOT}/Price/Buy");
+        Assert.Equal(9, _game.Amount("ITEM_TOKEN_CAFE"));
+        AssertThatTheOffersAreShown();
+
+        var offer = Offer(SPOT);
+        _game.Restart();
+        Assert.Equal(offer, Offer(SPOT));
+    }
+
+    private HeadlessGame Enter(string store)
+    {
+        var interior = _game.Get<BuildingSceneLookup>().Get(new(store));
+        interior.SwitchToSceneAsync().Forget();
+        return _game.Until(() => interior.IsLoaded, store).Play(2);
+    }
+
+    private ID? Offer(string spot) => Spots.AllStoreItemSpots[new(spot)].CurrentItemID;
+
+    private void AssertThatTheOffersAreShown()
+    {
+        var room = _game.Find("Offers").Scene;
+        var offers = Spots.AllStoreItemSpots.Values.Where(spot => spot.CurrentItemID is not null).ToList();
+        Assert.Equal(offers.Select(spot => spot.CurrentItemID), room.FindAll<StoreItemView>().Select(view => view.ItemID));
+        Assert.Equal(offers.Count, room.FindAll<StoreItemListElement>().Count());
+        Assert.All(offers, spot => Assert.True(spot.Seen));
+    }
+}
