@@ -1,4 +1,5 @@
 using Amberlea.App;
+using Amberlea.Ledger;
 using Hubline;
 using Quillon.Keystrand.DLC;
 using Quillon.Keystrand.Localisation;
@@ -51,7 +52,9 @@ public sealed class SampleGame(
         await texts.LoadLanguageStrings(default, false);
         await waits.All(dataStore.InitialiseAsync(), categories.InitialiseAsync(), inventory.InitialiseAsync(), timeController.InitialiseAsync());
         container.Make<HeadStart>().Give(LEVEL);
-        listeners.Notify();
+
+        // There is no server to book amber with.
+        listeners.Notify(leftOut: [typeof(HardCurrencyTransactionController)]);
         await details.InitialiseAsync();
         table.OpenAsync().Forget();
         dialogs.PostGameStarted();

@@ -8,9 +8,10 @@ public sealed class GameInitialisationCompleteListController(Lazy<IReadOnlyList<
 
     public Task WaitForInitialisationCompleted() => _completionSource.Task;
 
-    public void Notify()
+    /// <param name="leftOut">Kinds of listeners that aren't told.</param>
+    public void Notify(params IReadOnlyList<Type> leftOut)
     {
-        foreach (var listener in listeners.Value)
+        foreach (var listener in listeners.Value.Where(listener => !leftOut.Contains(listener.GetType())))
             listener.OnGameInitialisationCompleted();
         _completionSource.TrySetResult();
     }

@@ -33,8 +33,8 @@ public sealed class BeeExpeditionPortraitDisplay : Component
         var portrait = parent.AddPanel("Bee", Layout.Centre(SIZE, HEIGHT)).Add<BeeExpeditionPortraitDisplay>();
         portrait._button = portrait.Object.Add(new Button());
         portrait._look = portrait.Object.Add<Group>();
-        var cell = portrait.AddImage("Cell", Layout.Top(SIZE, SIZE), Color.Clear);
-        portrait._face = cell.AddAddressableImage("Face", Layout.Fill(4));
+        var cell = portrait.AddImage("Cell", "expedition-portrait", Layout.Top(SIZE, SIZE));
+        portrait._face = cell.AddAddressableImage("Face", Layout.Fill(9));
         portrait._rankBadge = cell.AddAddressableImage("Rank", Layout.TopLeft(50, 50).Moved(-2, 0));
         var power = cell.AddPanel("Power", Layout.BottomRight(80, 40).Moved(0, 2));
         power.AddImage("Icon", "expedition-power", Layout.Left(40, 40));
