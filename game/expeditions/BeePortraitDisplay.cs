@@ -4,7 +4,9 @@ using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Expeditions;
 
-/// <summary>A bee with her name and power, for screens other than the expedition panel. A tap selects her, the next one lets her go.</summary>
+/// <summary>
+/// A bee with her name and power, for screens other than the expedition panel. A tap selects her, the next one lets her go.
+/// </summary>
 public sealed class BeePortraitDisplay : Component
 {
     private const float SIZE = 140;

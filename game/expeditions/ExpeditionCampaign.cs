@@ -1,13 +1,16 @@
 namespace Amberlea.Expeditions;
 
-/// <summary>Tells a story: opens its expeditions one after the other, and a failed one again. After the last it opens what follows.</summary>
+/// <summary>
+/// Tells a story: opens its expeditions one after the other, and a failed one again. After the last it opens what follows.
+/// </summary>
 public sealed class ExpeditionCampaign
 {
     private readonly CampaignData _data;
     private readonly ExpeditionManager _expeditionManager;
     private readonly ExpeditionStory.Factory _expeditionStoryFactory;
 
-    private ExpeditionCampaign(ExpeditionCampaignModel model, CampaignData data, ExpeditionManager manager, ExpeditionStory.Factory stories) =>
+    private ExpeditionCampaign(
+        ExpeditionCampaignModel model, CampaignData data, ExpeditionManager manager, ExpeditionStory.Factory stories) =>
         (Model, _data, _expeditionManager, _expeditionStoryFactory) = (model, data, manager, stories);
 
     public ExpeditionCampaignModel Model { get; }

@@ -51,7 +51,8 @@ public sealed class ExpeditionCollector(
             else if (category == InventoryCategoryType.UpgradeToken)
             {
                 var type = dataStore.Get<UpgradeTokenData>().Get(itemID).UpgradeSequenceType;
-                var isShown = type is UpgradeSequenceType.CLEARFOG or UpgradeSequenceType.OVERWORLD_REBUILD or UpgradeSequenceType.RECIPEGROUP;
+                var isShown = type is UpgradeSequenceType.CLEARFOG or UpgradeSequenceType.OVERWORLD_REBUILD
+                    or UpgradeSequenceType.RECIPEGROUP;
                 news = news with { Upgrade = itemID, UpgradeType = type, IsShown = news.IsShown || isShown };
             }
             else if (IsDiscovery(itemID))

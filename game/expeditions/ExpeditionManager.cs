@@ -5,7 +5,9 @@ using Amberlea.Shop;
 
 namespace Amberlea.Expeditions;
 
-/// <summary>Owns every expedition and campaign: brings them back from the save, and keeps the queue of those that wait to be collected.</summary>
+/// <summary>
+/// Owns every expedition and campaign: brings them back from the save, and keeps the queue of those that wait to be collected.
+/// </summary>
 public sealed class ExpeditionManager(ExpeditionListModel model) : IGameInitialisationCompleteListener
 {
     public const double EXPEDITION_AD_COOLDOWN_DURATION = 3600;
@@ -165,7 +167,9 @@ public sealed class ExpeditionManager(ExpeditionListModel model) : IGameInitiali
             model.ExpeditionSiteModels[site.ExpeditionID.Value] = site.Model;
     }
 
-    /// <summary>Removes what was collected, and a campaign that is told. The save forgets first: a listener may bring the ID back.</summary>
+    /// <summary>
+    /// Removes what was collected, and a campaign that is told. The save forgets first: a listener may bring the ID back.
+    /// </summary>
     internal void Destroy(ID id, bool showsSequenceOnCollect)
     {
         _completeExpeditions.Remove(id);

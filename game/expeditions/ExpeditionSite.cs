@@ -83,7 +83,8 @@ public sealed class ExpeditionSite(ExpeditionSiteModel model) : Expedition(model
     }
 
     /// <summary>Makes sites known to the manager. One that is discovered is also registered as an expedition.</summary>
-    public sealed class Factory(Lazy<ExpeditionManager> expeditionManager, DataStore dataStore) : Factory<ExpeditionSiteModel, ExpeditionSite>
+    public sealed class Factory(Lazy<ExpeditionManager> expeditionManager, DataStore dataStore)
+        : Factory<ExpeditionSiteModel, ExpeditionSite>
     {
         public ExpeditionSite Create(ID expeditionID) => Create(new ExpeditionSiteModel { ExpeditionID = expeditionID });
 

@@ -43,7 +43,8 @@ public sealed class ReadyExpeditionSample() : ExpeditionSample("C122_E002");
 public sealed class DiscoveryExpeditionSample() : ExpeditionSample("DISCOVER_FORESTFRIEND_001");
 
 [Scene(TownPage.LIST + "/UnderWay")]
-public sealed class RunningExpeditionSample() : ExpeditionSample("SITE_GLOW", trip => trip.Timer!.HurryTimeByAmount(TimeSpan.FromMinutes(5)));
+public sealed class RunningExpeditionSample()
+    : ExpeditionSample("SITE_GLOW", trip => trip.Timer!.HurryTimeByAmount(TimeSpan.FromMinutes(5)));
 
 [Scene(TownPage.LIST + "/Success")]
 public sealed class WonExpeditionSample() : ExpeditionSample("SITE_GLOW", trip => trip.Timer!.HurryTimerFully());

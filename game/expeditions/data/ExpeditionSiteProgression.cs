@@ -26,7 +26,8 @@ public sealed class ExpeditionSiteProgressionSequenceModel : ProgressionSequence
     }
 
     public ExpeditionSiteProgressionSequenceModel(
-        IReadOnlyList<ExpeditionSiteProgressionSequenceElement> sequence, int currentElementIndex, int interactionCount, int completionCount)
+        IReadOnlyList<ExpeditionSiteProgressionSequenceElement> sequence, int currentElementIndex,
+        int interactionCount, int completionCount)
         : base(sequence, currentElementIndex, interactionCount) => CompletionCount = completionCount;
 
     /// <summary>The level was completed, but has to be run through again.</summary>

@@ -30,7 +30,8 @@ public sealed class CompleteExpeditionPanelSection : ExpeditionPanelSection
         _successRewards.Setup(Expedition);
         var isWon = Expedition.WasSuccessful;
         _verdict.SetKeyAndUpdate(isWon ? "EXPEDITION_SUCCEEDED" : "EXPEDITION_FAILED");
-        _collectButton.Label!.Object.Get<LocalisedText>()!.SetKeyAndUpdate(isWon ? "EXPEDITION_SUCCESS_COLLECT" : "EXPEDITION_FAILURE_CONTINUE");
+        _collectButton.Label!.Object.Get<LocalisedText>()!
+            .SetKeyAndUpdate(isWon ? "EXPEDITION_SUCCESS_COLLECT" : "EXPEDITION_FAILURE_CONTINUE");
     }
 
     private async Task CollectAsync()

@@ -39,7 +39,8 @@ public sealed class CostAndStartButtonComponent : Component
         duration.AddImage("Clock", "icon-clock", Layout.Centre(48, 48));
         start._durationText = duration.AddLabel("Text", "", TextStyle.Counter with { Wraps = false }, Layout.Centre(0, 48));
         start._durationText.Object.Add(new SizeFitter { FitsHeight = false });
-        start._startButton = footer.AddTextButton("Start", "SEND_OUT", ButtonStyle.Primary, Layout.BottomRight(BUTTON_WIDTH, 114).Moved(0, 14));
+        start._startButton = footer.AddTextButton(
+            "Start", "SEND_OUT", ButtonStyle.Primary, Layout.BottomRight(BUTTON_WIDTH, 114).Moved(0, 14));
         start._startButton.OnClicked += start.StartActionButtonClicked;
         return start;
     }
@@ -78,7 +79,8 @@ public sealed class CostAndStartButtonComponent : Component
         _haptics.PlayHapticPatternPreset(HapticPreset.Selection);
         _isAsking = _chanceOfSuccess is > 0 and < 1 && !_tutorialManager.ShownBeePowerNagScreen;
         if (_isAsking)
-            _dialogs.Enqueue(new("CONFIRM_LOW_BEEPOWER_TITLE", "CONFIRM_LOW_BEEPOWER_BODY", [new("YES"), new("NO")], _genericDialog, Answer));
+            _dialogs.Enqueue(
+                new("CONFIRM_LOW_BEEPOWER_TITLE", "CONFIRM_LOW_BEEPOWER_BODY", [new("YES"), new("NO")], _genericDialog, Answer));
         else
             SendOff();
     }

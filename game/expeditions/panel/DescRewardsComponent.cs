@@ -17,7 +17,8 @@ public sealed class DescRewardsComponent : Component
     public static DescRewardsComponent Build(IPlaced parent, Layout layout)
     {
         var about = parent.AddPanel("About", layout).Add<DescRewardsComponent>();
-        about._description = about.AddLabel("Description", "", TextStyle.Body.At(0, 0.5f).Fitted(), Layout.Fill(8, 0, REWARDS_WIDTH + 24, 0));
+        about._description = about.AddLabel(
+            "Description", "", TextStyle.Body.At(0, 0.5f).Fitted(), Layout.Fill(8, 0, REWARDS_WIDTH + 24, 0));
         var card = about.AddImage("Rewards", "ui-card-light", Layout.RightStrip(REWARDS_WIDTH).Moved(8, 0));
         card.AddText("Caption", "REWARDS_COLON", TextStyle.Caption.OneLine(), Layout.Left(100, 40).Moved(20, 0));
         about._rewards = card.AddItemRow("Items", Layout.Fill(120, 0, 14, 0), scale: 0.72f);
@@ -31,7 +32,8 @@ public sealed class DescRewardsComponent : Component
         {
             var entry = _rewardFactory.Create(item);
             entry.Object.SetParent(_rewards, keepPlace: false);
-            _viewContexts.Register(Expedition.GenerateRewardContextID(index), Object, () => new(entry.Transform.Position, isWorldSpace: false));
+            _viewContexts.Register(
+                Expedition.GenerateRewardContextID(index), Object, () => new(entry.Transform.Position, isWorldSpace: false));
         }
     }
 

@@ -39,7 +39,8 @@ public abstract class ExpeditionPanelSection : Component
         where TSection : ExpeditionPanelSection, new()
     {
         var section = parent.AddPanel(name, Layout.Fill()).Add<TSection>();
-        section.AssignedBees = AssignedBeesComponent.Build(section.AddImage("Team", "ui-card", Layout.TopLeft(CARD_WIDTH, CARD_HEIGHT)), teamCaption);
+        section.AssignedBees = AssignedBeesComponent.Build(
+            section.AddImage("Team", "ui-card", Layout.TopLeft(CARD_WIDTH, CARD_HEIGHT)), teamCaption);
         section.Card = section.AddImage("Card", "ui-card", Layout.TopRight(CARD_WIDTH, CARD_HEIGHT)).Object;
         section.PowerBar = PowerBarComponent.Build(section, Layout.TopStrip(150, margin: 10).Moved(0, -CARD_HEIGHT - 10));
         section.Footer = section.AddPanel("Footer", Layout.BottomStrip(184, margin: 10));

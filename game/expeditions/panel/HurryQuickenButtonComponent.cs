@@ -4,7 +4,9 @@ using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Expeditions;
 
-/// <summary>Brings the bees home sooner: at once for amber, or for nothing in the last seconds, or by half an hour with a tailwind.</summary>
+/// <summary>
+/// Brings the bees home sooner: at once for amber, or for nothing in the last seconds, or by half an hour with a tailwind.
+/// </summary>
 public sealed class HurryQuickenButtonComponent : Component
 {
     internal const string HURRY_SOUND = "event:/SFX/BasicUI/Button_Hurry";
@@ -31,10 +33,12 @@ public sealed class HurryQuickenButtonComponent : Component
         footer.Add(new LineLayout { Spacing = 30, Align = new(0.5f) });
 
         hurry._adQuickenButton = AdQuickenButton.Build(footer, place);
-        var quicken = hurry._quickenButton = footer.AddTextButton<ConfirmationButton>("Quicken", "EXPEDITION_QUICKEN", ButtonStyle.Secondary, place);
+        var quicken = hurry._quickenButton = footer.AddTextButton<ConfirmationButton>(
+            "Quicken", "EXPEDITION_QUICKEN", ButtonStyle.Secondary, place);
         quicken.Label!.Rect.Apply(Layout.Fill(30, 6, 126, 14));
         var cost = MonetizationManager.QUICKEN_EXPEDITION_COST;
-        quicken.AddImage("Item", cost.ItemID, Layout.Right(88, 88).Moved(-32, 6)).AddLabel("Amount", $"{cost.Amount}", TextStyle.Amount.At(1, 0));
+        quicken.AddImage("Item", cost.ItemID, Layout.Right(88, 88).Moved(-32, 6))
+            .AddLabel("Amount", $"{cost.Amount}", TextStyle.Amount.At(1, 0));
         quicken.OnClicked += hurry.QuickenExpedition;
 
         hurry._hurryPayButton = AmberButton.Build(footer, "Hurry", "EXPEDITION_HURRY", place);
@@ -48,7 +52,8 @@ public sealed class HurryQuickenButtonComponent : Component
     public void Setup(Expedition expedition)
     {
         _expedition = expedition;
-        Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => RefreshButtons());
+        Observe<ItemChangedHandler>(
+            h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => RefreshButtons());
         FollowPrice();
         _adQuickenButton.Setup(expedition);
     }

@@ -51,7 +51,8 @@ public sealed class PowerBarComponent : Component
         if (expedition.BonusRewardItems is { } bonus)
         {
             AddMark("Success", BaseShare, expedition.BeePower, expedition.RewardItems, alpha: 1);
-            AddMark("Full", share: 1, fullPower, bonus, expedition is { IsComplete: true, WasSuccessfulBonus: false } ? LOST_BONUS_ALPHA : 1);
+            AddMark(
+                "Full", share: 1, fullPower, bonus, expedition is { IsComplete: true, WasSuccessfulBonus: false } ? LOST_BONUS_ALPHA : 1);
         }
         else
         {
@@ -68,7 +69,8 @@ public sealed class PowerBarComponent : Component
         Fill(_baseFill, success * BaseShare, isShown: success > 0);
         Fill(_bonusFill, (success * BaseShare) + (bonus * (1 - BaseShare)), isShown: bonus > 0);
         _ball.Color = success > 0 ? _expeditionColours.ProgressBarNormal : _expeditionColours.ProgressBarEmpty;
-        _powerPercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{MathF.Round((success + bonus) * 100, MidpointRounding.ToEven)}%");
+        _powerPercentText.Text = string.Create(
+            CultureInfo.InvariantCulture, $"{MathF.Round((success + bonus) * 100, MidpointRounding.ToEven)}%");
         if (_expedition.CanStart && success is > 0 and < 1)
             _nagTag.ShowAfter(BEE_POWER_NAG_TAG_SHOW_DELAY);
         else

@@ -18,7 +18,8 @@ public sealed class ProgressDurationComponent : Component
     {
         var progress = card.Add<ProgressDurationComponent>();
         card.AddCardCaption("EXPEDITION_IN_PROGRESS");
-        progress._timeRemainingText = card.AddLabel("Remaining", "", TextStyle.Name.OneLine(), Layout.TopStrip(64, margin: 30).Moved(0, -56));
+        progress._timeRemainingText = card.AddLabel(
+            "Remaining", "", TextStyle.Name.OneLine(), Layout.TopStrip(64, margin: 30).Moved(0, -56));
         card.AddImage("From", "icon-map", Layout.BottomLeft(80, 80).Moved(22, 22)).KeepsShape = true;
         card.AddImage("To", "icon-hive", Layout.BottomRight(80, 80).Moved(-22, 22)).KeepsShape = true;
         var way = card.AddPanel("Way", Layout.BottomStrip(80, margin: 130).Moved(0, 20));

@@ -36,7 +36,8 @@ public sealed class StartExpeditionPanelSection : ExpeditionPanelSection
         _availableBees.OnUpdateUIElements += UpdateUIElements;
         AssignedBees.OnAssignedBeePressed += HandleBeePortraitPressed;
         _costAndStartButton.OnStartButtonPressed += StartActionButtonPressed;
-        Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => UpdateUIElements());
+        Observe<ItemChangedHandler>(
+            h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => UpdateUIElements());
         UpdateUIElements();
         LogDuringTutorial("ExpeditionUIOpened");
     }

@@ -73,7 +73,8 @@ public sealed class TitleComponent : Component
     {
         var campaign = _dataStore.Get<CampaignData>().Get(_expeditionManager.GetCampaignID(storyID));
         _subText.Object.Active = true;
-        _subText.SetKeyAndUpdate("EXPEDITION_EPISODE", campaign.ExpeditionList.ToList().IndexOf(storyID) + 1, campaign.ExpeditionList.Count);
+        _subText.SetKeyAndUpdate(
+            "EXPEDITION_EPISODE", campaign.ExpeditionList.ToList().IndexOf(storyID) + 1, campaign.ExpeditionList.Count);
         if (campaign.CampaignFinalReward is not { Length: > 0 } picture)
             return;
 
@@ -84,13 +85,15 @@ public sealed class TitleComponent : Component
     private async Task ShowIconAsync(Expedition expedition)
     {
         await Await(_spriteAddressProvider.InitialiseAsync());
-        var firstReward = (expedition.BonusRewardItems ?? new([])).Concat(expedition.RewardItems).Select(item => item.ItemID).FirstOrDefault();
+        var firstReward = (expedition.BonusRewardItems ?? new([])).Concat(expedition.RewardItems)
+            .Select(item => item.ItemID).FirstOrDefault();
         var key = expedition.ExpeditionType switch
         {
             ExpeditionType.STORY or ExpeditionType.Unknown => expedition.LocationIcon ?? "ExpeditionIconStory",
             ExpeditionType.DISCOVERY => "DiscoveryExpeditionPanelIcon",
             ExpeditionType.SITE => _dataStore.Get<SiteExpeditionData>().Get(expedition.ExpeditionID).LocationIcon ?? firstReward?.Value,
-            ExpeditionType.GENERATED => firstReward is null ? null : _spriteAddressProvider.GetItemAddress(firstReward, useDiscoveredState: true),
+            ExpeditionType.GENERATED => firstReward is null
+                ? null : _spriteAddressProvider.GetItemAddress(firstReward, useDiscoveredState: true),
         };
         _icon.ShowOrHide(key);
     }

@@ -21,7 +21,8 @@ public sealed class TopUpComponent : Component
     private ReadOnlyItemCollection _cost = null!;
 
     private List<ItemAmount> Missing =>
-        [.. _cost.Where(item => !_inventory.HasAmount(item)).Select(item => new ItemAmount(item.ItemID, item.Amount - _inventory.GetAmount(item.ItemID)))];
+        [.. _cost.Where(item => !_inventory.HasAmount(item))
+            .Select(item => new ItemAmount(item.ItemID, item.Amount - _inventory.GetAmount(item.ItemID)))];
 
     public static TopUpComponent Build(SceneObject footer, Layout layout)
     {
@@ -36,7 +37,8 @@ public sealed class TopUpComponent : Component
     public void Refresh()
     {
         var price = CalculateTopUpHCCost();
-        _button.Object.Active = price > 0 && !_tutorialManager.IsMainTutorialActive && _milestoneManager.PlayerLevel >= LEVEL_TO_SHOW_TOPUP_BUTTON;
+        _button.Object.Active = price > 0 && !_tutorialManager.IsMainTutorialActive
+            && _milestoneManager.PlayerLevel >= LEVEL_TO_SHOW_TOPUP_BUTTON;
         _button.ShowPrice(price, canAfford: _inventory.HasAmount(CurrencyType.HC, price));
     }
 

@@ -26,7 +26,8 @@ public sealed class OrderBoard : Component
     public static OrderBoard Build(Canvas canvas)
     {
         var board = canvas.Object.Add<OrderBoard>();
-        board._frame = PanelFrame.Build(canvas, title: "", "order-board", Layout.Centre(1380, 984).Moved(0, -24), Layout.Fill(56, TOP, 56, BOTTOM));
+        board._frame = PanelFrame.Build(
+            canvas, title: "", "order-board", Layout.Centre(1380, 984).Moved(0, -24), Layout.Fill(56, TOP, 56, BOTTOM));
         board.Cells.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = SPACING });
         return board;
     }

@@ -56,7 +56,8 @@ public sealed class OrderCell : Component, IViewContextProvider
     {
         var cell = parent.AddPanel($"Order{parent.Children.Count}", Layout.Centre(0, HEIGHT)).Add<OrderCell>();
         cell._cooldownPanel = cell.AddImage("Cooldown", "order-gap", Layout.Fill(12)).Object;
-        cell._cooldownText = cell._cooldownPanel.AddText("Text", "", TextStyle.Outlined.Rimmed(Palette.WOOD.Rim).OneLine(), Layout.Fill(40));
+        cell._cooldownText = cell._cooldownPanel.AddText(
+            "Text", "", TextStyle.Outlined.Rimmed(Palette.WOOD.Rim).OneLine(), Layout.Fill(40));
 
         var note = cell._note = cell.AddImage("Note", "order-note", Layout.Fill()).Object;
         note.Transform.LocalRotation = parent.Children.Count % 2 == 0 ? TILT : -TILT;

@@ -40,7 +40,8 @@ public sealed class OrderGenerator(
     public OrderInfoModel GenerateGardenStoreOrder(OrderDifficultyLevel difficulty)
     {
         var terms = Terms.Of(difficulty);
-        var order = new OrderInfoModel(difficulty) { RewardList = [new(StoreItemSpotListController.ITEM_TOKEN_GARDEN, terms.GardenTokens)] };
+        var order =
+            new OrderInfoModel(difficulty) { RewardList = [new(StoreItemSpotListController.ITEM_TOKEN_GARDEN, terms.GardenTokens)] };
         var owned = GenerateDictionaryOfAllOwnedFlowers();
         if (owned.Count < KINDS_IN_A_BOUQUET)
             return order;
@@ -52,6 +53,9 @@ public sealed class OrderGenerator(
     }
 
     private static ID GetClippingItemID(ID flowerID) => new($"ITEM_CLIPPING_{flowerID.Value[^3..]}");
+
+    private static bool IsRequester(OverworldBuildingData house) =>
+        house is { OrderItemTypes.Count: > 0, OrderRewardsEasy: not null, OrderRewardsMedium: not null, OrderRewardsHard: not null };
 
     private static ReadOnlyItemCollection? RewardsOf(OverworldBuildingData house, OrderDifficultyLevel difficulty) => difficulty switch
     {
@@ -70,7 +74,7 @@ public sealed class OrderGenerator(
 
             if (!dataStore.Get<OverworldBuildingData>().TryGet(buildingID, out var house))
                 Log.Error($"OverworldManager GenerateNewGeneralOrder: buildingID not in building List: {buildingID}");
-            else if (house is { OrderItemTypes.Count: > 0, OrderRewardsEasy: not null, OrderRewardsMedium: not null, OrderRewardsHard: not null })
+            else if (IsRequester(house))
                 houses.Add(house);
         }
 
@@ -106,7 +110,8 @@ public sealed class OrderGenerator(
     /// <summary>Those within reach in the garden, and those in the bag.</summary>
     private Dictionary<ID, int> GenerateDictionaryOfAllOwnedFlowers()
     {
-        var owned = garden.AllFlowerControllers.Values.Where(flower => flower.CachedEntityIsOpenState).CountBy(flower => flower.ItemID).ToDictionary();
+        var owned = garden.AllFlowerControllers.Values.Where(flower => flower.CachedEntityIsOpenState)
+            .CountBy(flower => flower.ItemID).ToDictionary();
         foreach (var (plant, amount) in inventory.GetItems(InventoryCategoryType.Flower))
         {
             if (dataStore.Get<FlowerData>().TryGet(plant, out var data) && data.Group == FlowerGroup.FLOWER)

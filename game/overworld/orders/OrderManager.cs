@@ -154,11 +154,12 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
             _garden.InitialiseAsync(),
             _milestoneManager.InitialiseAsync(),
             _discoveryController.InitialiseAsync());
-        CreateSlots(_model.OrderBoardOrders, OrderDifficultyLevel.Easy, OrderDifficultyLevel.Easy, OrderDifficultyLevel.Medium, OrderDifficultyLevel.Hard);
-        CreateSlots(_model.GardenStoreOrders, OrderDifficultyLevel.Easy, OrderDifficultyLevel.Medium, OrderDifficultyLevel.Hard);
+        OrderDifficultyLevel[] oneOfEach = [OrderDifficultyLevel.Easy, OrderDifficultyLevel.Medium, OrderDifficultyLevel.Hard];
+        CreateSlots(_model.OrderBoardOrders, [OrderDifficultyLevel.Easy, .. oneOfEach]);
+        CreateSlots(_model.GardenStoreOrders, oneOfEach);
     }
 
-    private void CreateSlots(List<OrderInfoModel> slots, params OrderDifficultyLevel[] difficulties)
+    private void CreateSlots(List<OrderInfoModel> slots, OrderDifficultyLevel[] difficulties)
     {
         if (slots.Count > 0)
             return;
@@ -171,7 +172,8 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
     {
         // Which flowers are within reach is known only once the garden has been shown.
         var now = _clock.ToLocal(_timeController.Now);
-        if (now.Date != _model.LastDateOrdersRefreshed.Date && _garden.AllFlowerControllers.Values.Any(flower => flower.CachedEntityIsOpenState))
+        if (now.Date != _model.LastDateOrdersRefreshed.Date
+            && _garden.AllFlowerControllers.Values.Any(flower => flower.CachedEntityIsOpenState))
         {
             Renew(onBoard: _ => true, inGardenStore: IsDisabled);
             _model.LastDateOrdersRefreshed = now;
@@ -200,13 +202,15 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
         return hasRenewed;
     }
 
-    private void BeginCooldown(OrderInfoModel order) => (order.OrderState, order.OrderCompleteTime) = (OrderInfoState.Cooldown, _timeController.Now);
+    private void BeginCooldown(OrderInfoModel order) =>
+        (order.OrderState, order.OrderCompleteTime) = (OrderInfoState.Cooldown, _timeController.Now);
 
     private long TimeLeft(OrderInfoModel order) =>
         COOLDOWN_AFTER_COMPLETING_ORDER - (long)(_timeController.Now - order.OrderCompleteTime).TotalSeconds;
 
     private OverworldBuildingData? RequesterOf(string orderID) =>
-        GetOrderInfoForOrderID(orderID)?.RequesterID is { } id && _dataStore.Get<OverworldBuildingData>().TryGet(id, out var house) ? house : null;
+        GetOrderInfoForOrderID(orderID)?.RequesterID is { } id && _dataStore.Get<OverworldBuildingData>().TryGet(id, out var house)
+            ? house : null;
 
     private AttentionLevel AttentionFor(IReadOnlyList<OrderInfoModel> orders) =>
         orders.Any(order => order.OrderState == OrderInfoState.Active && (!order.HasBeenSeen || CanAfford(order)))

@@ -2,7 +2,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Amberlea.Overworld;
 
-/// <summary>Knows which places of the map can be entered, and which of them the player is in. A friend's home has the friend's ID.</summary>
+/// <summary>
+/// Knows which places of the map can be entered, and which of them the player is in. A friend's home has the friend's ID.
+/// </summary>
 public sealed class BuildingSceneLookup(
     ForestFriendLuluSceneController lulu,
     ForestFriendLucasSceneController lucas,

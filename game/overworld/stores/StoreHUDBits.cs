@@ -49,7 +49,8 @@ public sealed class StoreHUDBits : Component
         _offersMore = !_offersMore;
         _getMoreButton.Object.Active = true;
         Tweens.Kill(_getMoreButton.Transform);
-        _getMoreButton.ScaleTo(_offersMore ? 1 : 0, SCALE_DURATION, Ease.InOutQuart).OnCompleted(() => _getMoreButton.Object.Active = _offersMore);
+        _getMoreButton.ScaleTo(_offersMore ? 1 : 0, SCALE_DURATION, Ease.InOutQuart)
+            .OnCompleted(() => _getMoreButton.Object.Active = _offersMore);
     }
 
     private void HandleTokenButtonTapped()

@@ -107,7 +107,8 @@ public sealed class StoreItemSpotListController : ITickable
     }
 
     public ItemAmount GetCost(ID itemID) =>
-        _basicDetailsProvider.GetStoreCostForItem(itemID) ?? throw new ArgumentException($"Store Cost ItemAmount is null for item ID {itemID}");
+        _basicDetailsProvider.GetStoreCostForItem(itemID)
+            ?? throw new ArgumentException($"Store Cost ItemAmount is null for item ID {itemID}");
 
     /// <summary>Sells what the spot offers, or tells the player that she lacks tokens.</summary>
     /// <param name="contextID">Where the item flies from.</param>
@@ -115,7 +116,8 @@ public sealed class StoreItemSpotListController : ITickable
     {
         var spot = Spot(storeItemSpotID);
         var offer = spot.CurrentItemID
-            ?? throw new ArgumentException($"Tried to purchase a null item ID at storeItemSpotID '{storeItemSpotID}'", nameof(storeItemSpotID));
+            ?? throw new ArgumentException(
+                $"Tried to purchase a null item ID at storeItemSpotID '{storeItemSpotID}'", nameof(storeItemSpotID));
         var cost = GetCost(offer);
         if (!_inventory.HasAmount(cost))
         {

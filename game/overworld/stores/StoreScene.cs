@@ -30,7 +30,8 @@ public abstract class StoreScene(ID buildingID, ID tokenID, string room, params 
         scene.Add("Room").Add(new SpriteRenderer { Picture = scene.Runtime.Pictures.Find(room), OrderInLayer = -1 });
 
         var spotIDs = scene.Container.Resolve<DataStore>().Get<OverworldBuildingData>().Get(buildingID).StoreItemSpots ?? [];
-        var views = spotIDs.Zip(places, (id, at) => StoreItemView.Build(scene.Add(id.Value, new Vector3(at.X, -at.Y, 0) / PIXELS_PER_UNIT), id));
+        var views = spotIDs.Zip(
+            places, (id, at) => StoreItemView.Build(scene.Add(id.Value, new Vector3(at.X, -at.Y, 0) / PIXELS_PER_UNIT), id));
 
         var canvas = scene.AddCanvas("Canvas", CanvasOrder.SIDE_PANEL);
         var side = canvas.AddPanel("Side", HUDPlaces.RightPanel);

@@ -187,7 +187,8 @@ public sealed class ExpeditionTests : IDisposable
         {
             _model.AssignedBees.AddRange(bees);
             _model.TimerData = new(duration: 1, DateTime.UnixEpoch);
-            SetFromData("", "", new("Place"), duration: 1, power, bonusPower, new([]), new([]), new([]), ExpeditionType.SITE, locationIcon: null);
+            SetFromData(
+                "", "", new("Place"), duration: 1, power, bonusPower, new([]), new([]), new([]), ExpeditionType.SITE, locationIcon: null);
             Resume();
         }
     }

@@ -4,7 +4,8 @@ namespace Amberlea.Tests.Overworld;
 
 public sealed class OrderTests
 {
-    private static readonly string[] EARLY_HARVEST = ["FLOWER_101", "ITEM_101", "FLOWER_102", "ITEM_102", "FLOWER_103", "ITEM_103", "FLOWER_104", "ITEM_104"];
+    private static readonly string[] EARLY_HARVEST =
+        ["FLOWER_101", "ITEM_101", "FLOWER_102", "ITEM_102", "FLOWER_103", "ITEM_103", "FLOWER_104", "ITEM_104"];
 
     [Fact]
     public void The_notice_board_is_full_on_each_of_thirty_days()
@@ -41,7 +42,8 @@ public sealed class OrderTests
         game.Play().Picture("notice-board").Tap("Order3/Note/Trade").Tap("Order3/Note/Trade").Tap("Order1/Note/Discard");
         Assert.Equal(OrderInfoState.Active, refused.OrderState);
         game.Tap("Order1/Note/Discard").Play(2);
-        Assert.Equal(traded.CostList.Select(item => -item.Amount).Append(traded.RewardList[0].Amount), touched.Select((id, i) => game.Amount(id) - before[i]));
+        Assert.Equal(
+            traded.CostList.Select(item => -item.Amount).Append(traded.RewardList[0].Amount), touched.Select((id, i) => game.Amount(id) - before[i]));
         Assert.StartsWith("A new note comes in 2:59:5", game.TextOf("Order3/Cooldown"), StringComparison.Ordinal);
         Assert.False(game.Has("Order3/Note"));
 
@@ -73,7 +75,8 @@ public sealed class OrderTests
 
         NextDay(game.Give("FLOWER_004", 2));
         var grand = manager.GardenStoreOrders[2];
-        Assert.Equal(["ITEM_CLIPPING_002:12", "ITEM_CLIPPING_003:3", "ITEM_CLIPPING_004:6"], grand.CostList.Select(item => $"{item}").Order());
+        Assert.Equal(
+            ["ITEM_CLIPPING_002:12", "ITEM_CLIPPING_003:3", "ITEM_CLIPPING_004:6"], grand.CostList.Select(item => $"{item}").Order());
         Assert.Equal(AttentionLevel.High, manager.GetAttentionLevelForBuildingID("BUILDING_GARDEN"));
 
         bag.AddItems(grand.CostList.AsReadOnly());
