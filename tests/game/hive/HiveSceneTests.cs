@@ -1,0 +1,211 @@
+using System.Numerics;
+using Amberlea.Bees;
+using Amberlea.Core;
+using Amberlea.Cutscenes;
+using Amberlea.Dialogs;
+using Amberlea.Hive;
+using Amberlea.UI;
+using Engine;
+using static Amberlea.Tests.Hive.AtTheTable;
+
+namespace Amberlea.Tests.Hive;
+
+public sealed class HiveSceneTests
+{
+    private const string MERGE_MODE = "HiveSceneBackButtonHUD ItemBundleUI MergeGridAbilityHUD";
+    private const string SEED = "ITEM_FLOWER_COMMONa";
+
+    [Fact]
+    public void On_the_first_visit_the_hive_is_mended_and_its_first_seeds_become_a_seedling()
+    {
+        using var game = HeadlessGame.AtLevel(2);
+        List<string> scenes = [];
+        game.Get<CutsceneSceneController>().OnCutsceneStarted += scenes.Add;
+        game.Give("BEE_CRAFTER_01").Give("RESEARCH_HIVE_001").Give("ITEM_NECTAR", 7).Play();
+        while (game.Screens.Contains("Dialog", StringComparison.Ordinal))
+            game.Tap("Accept").Play();
+
+        SkipCutscene(game.Open("HiveScene")).Picture("hive-rubble").Tap("Cover").TapStanding("Honey");
+        Assert.Equal((false, 0), (game.Hive.IsInMergeMode, game.Table.AllGridItems.Count));
+
+        SkipCutscene(game.TapStanding("STATION_RESEARCH").Play().Tap("RESEARCH_HIVE_001/Buttons/Craft"));
+        Assert.Equal(["CUTSCENE_HIVE_INTRO", "CUTSCENE_MERGE_INTRO"], scenes);
+        Assert.Equal(1, game.Get<BeeListController>().AllBees["BEE_CRAFTER_01"].BeeModel.BeeChores["COMPLETE_RESEARCH"].CurrentProgress);
+
+        game.Tap("Cover").Play(0.5).Tap("BUNDLE_SEEDS").Play();
+        Assert.Equal(6, game.OnTable(SEED));
+        Assert.StartsWith("1:59:5", game.TextOf("BUNDLE_SEEDS/Countdown"));
+        var (cell, seedling) = game.MergeThree(SEED).Table.AllGridItems.First(entry => entry.Value != SEED);
+        game.Play(3).Picture("hive-first-merge").TapAt(game.PointOf(cell));
+        Assert.Equal((1, false), (game.Amount(seedling), game.Table.HasItem(cell)));
+
+        game.PressBack().Play().TapStanding("Honey").Restart().Open("HiveScene").Play();
+        Assert.DoesNotContain("Cutscene", game.Screens);
+        Assert.True(game.OnTable(DROP) >= 3);
+    }
+
+    [Fact]
+    public void After_many_hasty_moves_every_item_is_seen_on_its_cell_and_what_is_finished_can_be_collected()
+    {
+        using var game = HeadlessGame.AtLevel(4).SitDown();
+        var (random, input) = (new Random(7), game.Runtime.Input);
+        var cells = game.Table.GetAllEmptyCells();
+        Vector2 Anywhere() => game.PointOf(cells[random.Next(cells.Count)]);
+        for (var move = 0; move < 250; move++)
+        {
+            if (game.Table.GetEmptyCellCount() > 4)
+                game.Table.AddItems(new(random.Next(2) == 0 ? CELL : COMB), 3, MergeGridItemOrigin.BUNDLE);
+            var held = game.Table.AllGridItems.Keys.ElementAt(random.Next(game.Table.AllGridItems.Count));
+            input.Press(0, game.PointOf(held));
+            input.Move(0, game.PointOf(held) + new Vector2(20, 0));
+            for (var stop = random.Next(3); stop >= 0; stop--)
+            {
+                game.Frames(random.Next(1, 4));
+                input.Move(0, Anywhere());
+            }
+
+            game.Frames();
+            input.Release(0, Anywhere());
+            game.Frames(random.Next(1, 10));
+        }
+
+        var views = game.Play(2).Find("Items").FindAll<MergeItemView>().ToList();
+        Assert.Equal(game.Table.AllGridItems.ToHashSet(), [.. views.Select(view => KeyValuePair.Create(view.GridPosition, view.ItemID))]);
+        Assert.Equal(game.Table.AllGridItems.Count, views.Count);
+        Assert.All(views, view => Assert.True(Vector2.Distance(view.SpritePosition, MergeGridView.Layout.CentreOf(view.GridPosition)) < 0.001f));
+
+        var jars = game.CellsWith(JAR);
+        Assert.NotEmpty(jars);
+        jars.ForEach(cell => game.TapAt(game.PointOf(cell)));
+        Assert.Equal(jars.Count, game.Amount(JAR));
+    }
+
+    [Fact]
+    public void A_held_item_follows_the_mouse_ignores_the_other_button_and_goes_home_on_the_back_key_or_a_loss_of_focus()
+    {
+        using var game = HeadlessGame.AtLevel(4).Lay(DROP, "-2,0 0,0 1,0").SitDown();
+        var (input, table) = (game.Runtime.Input, game.Find("Table").Get<MergeGridView>()!);
+        var (home, target) = (game.PointOf(Cell("-2,0")), game.PointOf(Cell("0,0")));
+        void Hold()
+        {
+            input.Press(-1, home);
+            game.Frames();
+            input.Move(-1, target);
+            game.Frames();
+            Assert.True(table.TryGetItemView(Cell("-2,0"))!.SpritePosition.Length() < 0.01f);
+        }
+
+        Hold();
+        Assert.InRange(game.Play(0.4).Picture("hive-lean").Find("Table").Get<MergeGridView>()!.TryGetItemView(Cell("1,0"))!.SpritePosition.X, 0.4, 0.55);
+        game.PressBack();
+        input.Release(-1, target);
+        Assert.Equal((3, true), (game.Play().OnTable(DROP), game.Hive.IsInMergeMode));
+
+        Hold();
+        game.Runtime.ChangeFocus(false);
+        game.Play().Runtime.ChangeFocus(true);
+        Assert.Equal(3, game.Play().OnTable(DROP));
+
+        Hold();
+        input.Press(-2, target);
+        input.Release(-2, target);
+        Assert.Equal(3, game.Play().OnTable(DROP));
+        input.Release(-1, target);
+        Assert.Equal(CELL, game.Play().ItemAt("0,0"));
+        Assert.False(game.PressBack().Hive.IsInMergeMode);
+    }
+
+    [Fact]
+    public void Two_alike_get_a_word_of_help_a_short_tap_a_tooltip_and_a_drag_beside_the_table_takes_nothing()
+    {
+        using var game = HeadlessGame.AtLevel(4).Lay(DROP, "-2,0 0,0").SitDown();
+        game.Move(Cell("-4,0"), Cell("1,0"));
+        Assert.Equal(DROP, game.ItemAt("-2,0"));
+
+        game.Play().Move(Cell("-2,0"), Cell("0,0")).Picture("hive-near-miss");
+        Assert.Equal("It takes three alike!", game.TextOf("MergeFailedHelpText"));
+        Assert.Equal("Honey drop", game.TapAt(game.PointOf(Cell("0,1"))).Picture("hive-tooltip").TextOf("Heading"));
+    }
+
+    [Fact]
+    public void The_broom_pays_once_for_an_item_however_often_it_has_asked()
+    {
+        using var game = HeadlessGame.AtLevel(4).Lay(CELL, "0,0").Lay(JAR, "1,0").SitDown();
+        var broom = ((UiRect)game.Find("Broom").Transform).WorldRect.Centre;
+        using (game.Get<ModalDialogController>().CreateDialogStashScope(this))
+            game.Drag(broom, game.PointOf(Cell("1,0"))).Drag(broom, game.PointOf(Cell("0,0"))).Drag(broom, game.PointOf(Cell("0,0")));
+
+        game.Play().Picture("hive-broom").Tap("Accept").Play().Tap("Accept").Play();
+        Assert.Equal((5, null, JAR), (game.Amount("ITEM_NECTAR"), game.ItemAt("0,0"), game.ItemAt("1,0")));
+        Assert.DoesNotContain("Dialog", game.Screens);
+    }
+
+    [Fact]
+    public void Merge_mode_ends_with_the_right_HUDs_however_fast_it_is_entered_and_left()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        game.Hive.HasBeenVisited = true;
+        game.Get<HiveSceneController>().VisitAsync("STATION_KILN").Forget();
+        game.Until(() => game.Get<HiveSceneController>().IsLoaded, "the hive").Hive.EnterMergeMode(true);
+        Assert.Equal(MERGE_MODE, Overlays(game.Play(2)));
+
+        for (var frames = 0; frames < 26; frames += 1 + (frames / 4))
+        {
+            for (var change = 0; change < 3; change++)
+                game.Frames(frames).Hive.EnterMergeMode(!game.Hive.IsInMergeMode);
+            Assert.Equal(game.Hive.IsInMergeMode ? MERGE_MODE : "NavigationHUD", Overlays(game.Play()));
+        }
+
+        game.Hive.EnterMergeMode(true);
+        game.Play().Open("GardenScene").Open("HiveScene").Play();
+        Assert.Equal((false, "NavigationHUD"), (game.Hive.IsInMergeMode, Overlays(game)));
+        Assert.True(game.Get<CameraController>().CurrentZoom > 0.8f);
+    }
+
+    [Theory]
+    [InlineData(1280, 0)]
+    [InlineData(960, 0)]
+    [InlineData(1720, 25)]
+    [InlineData(960, 25)]
+    public void In_merge_mode_every_cell_is_in_the_window_and_under_no_button(int width, int leaves)
+    {
+        using var game = HeadlessGame.AtLevel(4).Resize(width, 720);
+        foreach (var leaf in HiveManager.MERGE_TABLE_UPGRADES.Skip(1).Take(leaves))
+            game.Table.UnlockGridSection(leaf);
+        foreach (var bundle in new[] { "WALNUT", "WOOD", "GRAIN", "STONE", "CLAY", "GLOW", "SHELL" })
+            game.Give($"BUNDLE_{bundle}");
+
+        var table = game.SitDown().Play().Find("Table");
+        Assert.All(game.Table.GetAllEmptyCells(), cell =>
+        {
+            var (point, half) = (game.PointOf(cell), Vector2.Distance(game.PointOf(cell), game.PointOf(cell + new Vector2Int(1, 0))) / 2);
+            Assert.True(point.X > half && point.X < width - half && point.Y > half && point.Y < 720 - half, $"{cell} is cut off.");
+            Assert.Same(table, game.Runtime.Input.Find(point + new Vector2(half * Math.Sign(cell.X), 0))?.Parent);
+        });
+    }
+
+    [Fact]
+    public void A_new_crafter_lights_up_her_station_and_her_recipe_leads_there()
+    {
+        using var game = HeadlessGame.AtLevel(4).EnterHive();
+        Assert.DoesNotContain("RecipeBook", game.TapStanding("STATION_CARPENTRY").Play().Screens);
+
+        game.Open("GardenScene").Give("BEE_CRAFTER_02").Await("NewBeeModalDialog").Play().Tap("Accept").Await("NewRecipeModalDialog").Play();
+        game.Tap("Accept").Await("HiveScene").Play(3);
+        Assert.Null(game.Get<TooltipTravelController>().TargetTravelDestination);
+        Assert.Equal(Color.White, game.Find("STATION_CARPENTRY/Picture").Get<SpriteRenderer>()!.Color);
+        Assert.Throws<InvalidOperationException>(() => game.Find("BEE_CRAFTER_02/Bubble"));
+
+        game.Give("ITEM_030").Give("ITEM_032").Play().Find("BEE_CRAFTER_02/Bubble");
+        Assert.Contains("RecipeBook", game.TapStanding("STATION_CARPENTRY").Play().Screens);
+    }
+
+    private static HeadlessGame SkipCutscene(HeadlessGame game)
+    {
+        game.Await("CutsceneScene").Play().Get<CutsceneSceneController>().CloseCutsceneAsync().Forget();
+        return game.Play(1.5);
+    }
+
+    private static string Overlays(HeadlessGame game) => string.Join(' ', game.Runtime.Scenes.Loaded.Select(scene => scene.Name)
+        .Where(name => name == "NavigationHUD" || MERGE_MODE.Split(' ').Contains(name)).Order());
+}
