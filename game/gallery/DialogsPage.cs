@@ -1,3 +1,4 @@
+using Amberlea.Hive;
 using Amberlea.Mail;
 using Amberlea.Recipes;
 using Quillon.Keystrand.Localisation;
@@ -100,6 +101,10 @@ public sealed class LevelSample() : DialogSample(new LevelUpModalDialog(
 [Scene(DialogsPage.LIST + "/Upgrade")]
 public sealed class UpgradeSample() : DialogSample(new UpgradeModalDialog(
     "A bigger pot", "It holds 400 nectar now. Somebody has already tried to bathe in it.", Continue, new UpgradeModalDialogSceneController(), Items("ITEM_030:1", "ITEM_HC:5"), ImagePath: "ITEM_NECTAR", BodyImagePath: "glow", PlusImagePath: "ui-plus", DecorImagePath: "particle-leaf"));
+
+[Scene(DialogsPage.LIST + "/TableOffer")]
+public sealed class TableOfferSample() : DialogSample(new MergeTableOfferModalDialog(
+    "MERGE_TABLE_OFFER_TITLE", "MERGE_TABLE_OFFER_DESCRIPTION", new MergeTableOfferModalDialogSceneController(), HCCost: 2, "ITEM_002d"));
 
 [Scene(DialogsPage.LIST + "/Bee")]
 public sealed class BeeSample() : DialogSample(new NewBeeModalDialog(

@@ -128,7 +128,8 @@ public sealed partial class HiveManager
     public void GenerateBundleContents(ProcessedItemBundleModel bundle, ItemBundleData data)
     {
         ReadOnlyItemCollection?[] selections = [data.ItemSelection1, data.ItemSelection2, data.ItemSelection3];
-        bundle.CurrentBundleContents = [.. selections.Where(selection => selection is { Count: > 0 }).Select(selection => selection!.RandomItem())];
+        bundle.CurrentBundleContents =
+            [.. selections.Where(selection => selection is { Count: > 0 }).Select(selection => selection!.RandomItem())];
 
         var today = timeController.Now.ToString("dd/MM/yyyy", CultureInfo.InvariantCulture);
         if (today != model.CurrentDayID)

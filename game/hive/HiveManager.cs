@@ -131,7 +131,8 @@ public sealed partial class HiveManager(
     /// <summary>That of the station's loudest page; none while it has no bee.</summary>
     public AttentionLevel GetAttentionLevelForHiveStationID(ID stationID) =>
         GetBeeIDForCraftingStationID(stationID) is { } bee && beeListController.IsBeeUnlocked(bee)
-            ? GetListOfUnlockedRecipeGroupsForStation(stationID).Select(recipeManager.GetAttentionLevelForRecipeGroup).DefaultIfEmpty().Max()
+            ? GetListOfUnlockedRecipeGroupsForStation(stationID)
+                .Select(recipeManager.GetAttentionLevelForRecipeGroup).DefaultIfEmpty().Max()
             : AttentionLevel.None;
 
     /// <summary>There is something to do in the hive.</summary>

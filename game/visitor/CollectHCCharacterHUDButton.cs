@@ -42,9 +42,12 @@ public sealed class CollectHCCharacterHUDButton : Component
         Observe<ExpeditionManager.ExpeditionChangedHandler>(
             h => _expeditionManager.OnExpeditionCompleted += h, h => _expeditionManager.OnExpeditionCompleted -= h, _ => UpdateState());
         Observe<ExpeditionManager.ExpeditionDestroyedHandler>(
-            h => _expeditionManager.OnExpeditionDestroyed += h, h => _expeditionManager.OnExpeditionDestroyed -= h, (_, _) => UpdateState());
+            h => _expeditionManager.OnExpeditionDestroyed += h, h => _expeditionManager.OnExpeditionDestroyed -= h,
+            (_, _) => UpdateState());
         Observe(h => _expeditionPanel.OnSceneUnloaded += h, h => _expeditionPanel.OnSceneUnloaded -= h, UpdateState);
-        Observe(h => _controller.OnDailyRewardCooldownTimerCompleted += h, h => _controller.OnDailyRewardCooldownTimerCompleted -= h, UpdateState);
+        Observe(
+            h => _controller.OnDailyRewardCooldownTimerCompleted += h, h => _controller.OnDailyRewardCooldownTimerCompleted -= h,
+            UpdateState);
         UpdateState();
     }
 

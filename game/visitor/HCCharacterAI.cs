@@ -41,7 +41,8 @@ public sealed class HCCharacterAI : Component
 
     /// <returns>Seconds.</returns>
     public float GetCharacterAnimationDurations(string animationName) => View.Skeleton.Data.Find(animationName)?.Seconds
-        ?? throw new ArgumentOutOfRangeException(nameof(animationName), $"No animation duration found for the animation name {animationName}");
+        ?? throw new ArgumentOutOfRangeException(
+            nameof(animationName), $"No animation duration found for the animation name {animationName}");
 
     protected override void OnStart()
     {
@@ -72,7 +73,8 @@ public sealed class HCCharacterAI : Component
             Dwell(_settings.StudySnoozeAnimation, _settings.StudySnoozeReactionAnimation, rounds: 1),
             Play(_settings.StudyAnimation, _settings.StudyEndAnimation)),
         HCCharacterAnimationState.KNIT => Dwell(_settings.KnitAnimation, _settings.KnitBlinkAnimation, rounds: 8),
-        HCCharacterAnimationState.SLEEP => Behave.InOrder(Loop(_settings.SleepingAnimation, least: 20, most: 30), Play(_settings.IdleYawnAnimation)),
+        HCCharacterAnimationState.SLEEP =>
+            Behave.InOrder(Loop(_settings.SleepingAnimation, least: 20, most: 30), Play(_settings.IdleYawnAnimation)),
         HCCharacterAnimationState.READING => Times(3, () => Behave.InOrder(
             Dwell(_settings.ReadingAnimation, _settings.ReadingBlinkAnimation, rounds: 1),
             Dwell(_settings.ReadingAnimation, _settings.ReadingTurnAnimation, rounds: 1))),
@@ -114,5 +116,6 @@ public sealed class HCCharacterAI : Component
         Behave.Do(_ => View.SetCharacterAnimation(animation, shouldAnimationLoop: most > 1)),
         Behave.Wait(_ => GetCharacterAnimationDurations(animation) * Object.Runtime.Looks.Range(least, most + 1)));
 
-    private static BehaviourNode Times(int count, Func<BehaviourNode> make) => Behave.InOrder([.. Enumerable.Range(0, count).Select(_ => make())]);
+    private static BehaviourNode Times(int count, Func<BehaviourNode> make) =>
+        Behave.InOrder([.. Enumerable.Range(0, count).Select(_ => make())]);
 }

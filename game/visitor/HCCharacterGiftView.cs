@@ -42,8 +42,8 @@ public sealed class HCCharacterGiftView : SortedView
         _arrows.DeregisterIndicatorTarget(Object);
         HiveEffects.Pop(Object, Transform.Position + new Vector3(0, 0.5f, 0), size: 2);
         _giftSpriteRenderer.FadeTo(0, FADE_DURATION, Ease.OutQuint).OnCompleted(() => _giftSpriteHolder.Active = false);
-        _dialogs.Enqueue(
-            new RewardModalDialog("HC_CHAR_GIFT", "HC_CHAR_GIFT", [new("OKAY")], _giftDialog, new(gift), TITLE, RIBBON, HideAmountIfOnlyOne: true));
+        _dialogs.Enqueue(new RewardModalDialog(
+            "HC_CHAR_GIFT", "HC_CHAR_GIFT", [new("OKAY")], _giftDialog, new(gift), TITLE, RIBBON, HideAmountIfOnlyOne: true));
     }
 
     protected override void OnTapped() => HandleTap();

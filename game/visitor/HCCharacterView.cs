@@ -87,7 +87,8 @@ public sealed class HCCharacterView : SortedView, IViewContextProvider
         base.OnStart();
         _viewContexts.Register(HCCharacterController.HC_CHARACTER_ID!, this);
         Observe(
-            h => _controller.OnDailyRewardCooldownTimerCompleted += h, h => _controller.OnDailyRewardCooldownTimerCompleted -= h, TryCreateActionMarker);
+            h => _controller.OnDailyRewardCooldownTimerCompleted += h, h => _controller.OnDailyRewardCooldownTimerCompleted -= h,
+            TryCreateActionMarker);
         if (NeedsAttention)
             TryCreateActionMarker();
     }

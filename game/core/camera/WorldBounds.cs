@@ -5,7 +5,7 @@ namespace Amberlea.Core;
 /// <summary>The part of a world that its camera may show, about the object's place.</summary>
 public sealed class WorldBounds : Component
 {
-    public Vector2 Size { get; init; } = Vector2.One;
+    public Vector2 Size { get; set; } = Vector2.One;
 
     public Vector2 Position => new(Transform.Position.X, Transform.Position.Y);
 

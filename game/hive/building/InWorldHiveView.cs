@@ -4,7 +4,7 @@ using Amberlea.Levels;
 
 namespace Amberlea.Hive;
 
-/// <summary>The hive as it stands in the garden and on the map. A short tap goes to the <see cref="HiveTapHandler"/> on its object.</summary>
+/// <summary>The hive as it stands in the garden and on the map. A short tap goes to its <see cref="HiveTapHandler"/>.</summary>
 public class InWorldHiveView : Component
 {
     private const double TAP_MAX_DURATION = 0.5;

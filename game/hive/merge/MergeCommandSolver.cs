@@ -12,7 +12,8 @@ public sealed class MergeCommandSolver(MergeGridController table, MergeHelper me
 
     /// <summary>Only what still merges can be thrown away: finished items are collected, and offers are declined.</summary>
     public ClearCommand? TryClear(Vector2Int target) =>
-        IsCellValid(target) && table.TryGetItem(target) is { } item && !mergeHelper.IsMergeTableOffer(item) && !mergeHelper.IsItemCollectable(item)
+        IsCellValid(target) && table.TryGetItem(target) is { } item
+        && !mergeHelper.IsMergeTableOffer(item) && !mergeHelper.IsItemCollectable(item)
             ? new(target, table)
             : null;
 

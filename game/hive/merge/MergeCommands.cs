@@ -63,7 +63,9 @@ public sealed record MoveCommand(Vector2Int Origin, Vector2Int Destination, Merg
     {
         if (!MergeGridController.HasItem(Destination))
             return (MoveType.MOVE, Vector2Int.Zero);
-        return MergeGridController.GetAdjacentEmptyCells(Destination) is [var free, ..] ? (MoveType.SHUNT, free) : (MoveType.SWAP, Vector2Int.Zero);
+        return MergeGridController.GetAdjacentEmptyCells(Destination) is [var free, ..]
+            ? (MoveType.SHUNT, free)
+            : (MoveType.SWAP, Vector2Int.Zero);
     }
 
     public void Predict(ICollection<MergeGridCommandChangeRecord> changedCells)

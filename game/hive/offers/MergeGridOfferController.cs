@@ -58,7 +58,8 @@ public sealed class MergeGridOfferController(
         if (CurrentMergeTableOffer is not null || CooldownTimer is not null || milestoneManager.PlayerLevel < MIN_PLAYER_LEVEL)
             return;
 
-        var byCount = MergeTableOfferLookup.Where(offer => IsWorthOffering(offer.Value)).ToLookup(o => table.GetItemCount(o.Value), o => o.Key);
+        var byCount = MergeTableOfferLookup.Where(offer => IsWorthOffering(offer.Value))
+            .ToLookup(o => table.GetItemCount(o.Value), o => o.Key);
         if ((byCount[ONE_SHORT_OF_FIVE].RandomItem() ?? byCount[ONE_SHORT_OF_THREE].RandomItem()) is not { } token)
             return;
         if (table.AddItems(token, count: 1, MergeGridItemOrigin.BUNDLE) > 0)
@@ -76,8 +77,8 @@ public sealed class MergeGridOfferController(
         if (PriceOf(offered) == 0)
             throw new InvalidOperationException($"Attempted to spawn merge grid offer for {offered} which has an HC cost of zero!");
 
-        modalDialogController.Enqueue(
-            new MergeTableOfferModalDialog("MERGE_TABLE_OFFER_TITLE", "MERGE_TABLE_OFFER_DESCRIPTION", offerDialog, PriceOf(offered), offered));
+        modalDialogController.Enqueue(new MergeTableOfferModalDialog(
+            "MERGE_TABLE_OFFER_TITLE", "MERGE_TABLE_OFFER_DESCRIPTION", offerDialog, PriceOf(offered), offered));
     }
 
     /// <summary>Whoever calls this has made sure that the player can pay.</summary>
@@ -132,7 +133,8 @@ public sealed class MergeGridOfferController(
 
     /// <summary>Not what a waiting bundle brings anyway, nor what the player has merged further already.</summary>
     private bool IsWorthOffering(ID itemID) =>
-        !(Data.BundleLookup.TryGetValue(itemID, out var bundleID) && hiveManager.ProcessedItemBundleDataList.Any(b => b.BundleID == bundleID))
+        !(Data.BundleLookup.TryGetValue(itemID, out var bundleID)
+        && hiveManager.ProcessedItemBundleDataList.Any(b => b.BundleID == bundleID))
         && !(dataStore.Get<ItemData>().Get(itemID).MergeResultID is { } next && table.GetItemCount(next) > 0);
 
     private int PriceOf(ID itemID) => (int)MathF.Ceiling(dataStore.Get<ItemData>().Get(itemID).HCCost);

@@ -5,12 +5,12 @@ namespace Amberlea.Hive;
 /// <summary>The hive's particles.</summary>
 public static class HiveEffects
 {
-    private static readonly Color[] GOLD = [Color.White, Palette.HONEY.Light, Palette.HONEY.Light.WithAlpha(0)];
+    private static readonly Color GOLD = Palette.HONEY.Light;
 
     /// <summary>A ring and a few sparkles, where something new has come about.</summary>
     public static void Pop(SceneObject parent, Vector3 place, float size = 1)
     {
-        Once(parent, place, Ring(parent, 2.1f * size));
+        Once(parent, place, Ring(parent, 2.3f * size), HiveLayers.ITEMS, order: -1);
         Once(parent, place, new()
         {
             Pictures = [Find(parent, "particle-sparkle")],
@@ -21,7 +21,7 @@ public static class HiveEffects
             Drag = 3.6f,
             Size = new(0.2f * size, 0.42f * size),
             SizeOverLife = [0.5f, 1, 0.8f, 0.2f],
-            ColorOverLife = GOLD,
+            ColorOverLife = [Color.White, Palette.SUN.Base, Palette.SUN.Shade, Palette.SUN.Shade.WithAlpha(0)],
             Spin = new(-160, 160),
         });
     }
@@ -29,8 +29,15 @@ public static class HiveEffects
     /// <summary>Rays and a shower of stars, for a merge of five or more.</summary>
     public static void Celebrate(SceneObject parent, Vector3 place)
     {
-        Once(parent, place, Ring(parent, 6));
-        Once(parent, place, Ring(parent, 1) with { Pictures = [Find(parent, "sunburst")], Lifetime = 0.8f, Spin = 50, Glows = true });
+        var rays = Ring(parent, 1.1f) with
+        {
+            Pictures = [Find(parent, "sunburst")],
+            Lifetime = 0.9f,
+            Spin = 50,
+            ColorOverLife = [Palette.SUN.Base, Palette.SUN.Base, Palette.SUN.Base.WithAlpha(0)],
+        };
+        Once(parent, place, rays, HiveLayers.ITEMS, order: -1);
+        Once(parent, place, Ring(parent, 4) with { ColorOverLife = [Color.White, Color.White.WithAlpha(0)] }, HiveLayers.ITEMS, order: -1);
         Once(parent, place, new()
         {
             Pictures = [Find(parent, "particle-star")],
@@ -98,7 +105,7 @@ public static class HiveEffects
             Speed = new(0.04f, 0.12f),
             Drift = 0.25f,
             Size = new(0.12f, 0.26f),
-            ColorOverLife = [GOLD[2], GOLD[1].WithAlpha(0.7f), GOLD[1].WithAlpha(0.5f), GOLD[2]],
+            ColorOverLife = [GOLD.WithAlpha(0), GOLD.WithAlpha(0.7f), GOLD.WithAlpha(0.5f), GOLD.WithAlpha(0)],
             Glows = true,
         },
     });
@@ -112,14 +119,14 @@ public static class HiveEffects
         Speed = 0,
         Size = size,
         SizeOverLife = [0.3f, 0.75f, 0.93f, 1],
-        ColorOverLife = GOLD,
+        ColorOverLife = [Palette.SUN.Shade, Palette.SUN.Base, Palette.SUN.Base.WithAlpha(0)],
     };
 
-    private static void Once(SceneObject parent, Vector3 place, ParticleSettings settings)
+    private static void Once(SceneObject parent, Vector3 place, ParticleSettings settings, int layer = HiveLayers.MARKERS, int order = 0)
     {
         var effect = parent.AddChild("Effect");
         effect.Transform.Position = place;
-        effect.Add(new ParticleSystem { SortingLayer = HiveLayers.MARKERS, Settings = settings });
+        effect.Add(new ParticleSystem { SortingLayer = layer, OrderInLayer = order, Settings = settings });
         effect.Add<ParticleView>();
     }
 

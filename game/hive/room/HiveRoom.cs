@@ -11,12 +11,12 @@ public static class HiveRoom
     private static readonly (string Picture, Vector2 Place)[] ON_THE_WALL =
     [
         ("hive-window", WINDOW),
-        ("hive-shelf-jars", new(-6.3f, 5.5f)),
-        ("hive-shelf-pots", new(6.5f, 5.1f)),
+        ("hive-shelf-jars", new(-6, 5.45f)),
+        ("hive-shelf-pots", new(6.4f, 6.9f)),
         ("hive-shelf-pots", new(-11.7f, 3.3f)),
         ("hive-shelf-jars", new(11.7f, 3.3f)),
-        ("hive-comb", new(-8.7f, 4.9f)),
-        ("hive-comb", new(8.7f, 4.7f)),
+        ("hive-comb", new(-11.6f, 5.9f)),
+        ("hive-comb", new(8.6f, 4.5f)),
         ("hive-comb", new(-2.2f, 7.6f)),
         ("hive-comb", new(11.6f, 6.2f)),
     ];
@@ -32,8 +32,8 @@ public static class HiveRoom
         ("hive-barrels", new(11, -1.6f)),
         ("hive-flowers", new(-4.35f, 3.3f)),
         ("hive-flowers", new(10.2f, -4.2f)),
-        ("hive-cushion-teal", new(-1.6f, -5.2f)),
-        ("hive-cushion-sky", new(2.2f, -5.3f)),
+        ("hive-flowers", new(-2.1f, -6.05f)),
+        ("hive-flowers", new(2.1f, -6.05f)),
     ];
 
     private static readonly Vector2[] LANTERNS = [new(-4.15f, 8.9f), new(4.15f, 8.8f), new(-9.9f, 9.1f), new(9.9f, 9.3f)];
@@ -42,6 +42,7 @@ public static class HiveRoom
     {
         room.AddAt("Walls").Show("hive-room", HiveLayers.ROOM);
         room.AddAt("Rug", new(0, -0.08f)).Show("hive-rug", HiveLayers.ROOM, order: 1);
+        room.AddAt("Doormat", new(0, -5.5f)).Show("hive-doormat", HiveLayers.ROOM, order: 1);
         foreach (var (picture, place) in ON_THE_WALL)
             room.AddAt(picture, place).Show(picture, HiveLayers.ROOM, order: 1);
         foreach (var (picture, place) in ON_THE_FLOOR)

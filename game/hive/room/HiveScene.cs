@@ -16,7 +16,6 @@ public sealed class HiveScene : SceneDescription
     private static readonly Vector2 ROOM = new(26.2f, 14.8f);
 
     private static readonly Vector2 ROOM_TO_PAN = new(1, 0.3f);
-    private static readonly Vector2 MERGE_MODE_AREA = new(17.6f, 8.8f);
     private static readonly Vector2 GUEST_CORNER = new(5.75f, -3.55f);
 
     private static readonly (string Station, Vector2 Place)[] STATIONS =
@@ -35,13 +34,13 @@ public sealed class HiveScene : SceneDescription
         ("BEE_CRAFTER_03", new(4.5f, 1.6f), "Idle", true),
         ("BEE_CRAFTER_04", new(4.85f, -0.9f), "Idle", true),
         ("BEE_EXPLORER_01", new(-5.7f, -3.45f), "Idle", true),
-        ("BEE_EXPLORER_02", new(-0.9f, 4.1f), "Idle", true),
+        ("BEE_EXPLORER_02", new(-0.7f, 4.05f), "Idle", true),
         ("BEE_EXPLORER_03", new(-3.85f, -3.85f), "Sleep", false),
         ("BEE_EXPLORER_04", new(-7.1f, -3.3f), "Idle", true),
     ];
 
     /// <summary>Where Odile goes for a change: to the window, the kitchen, the fire and the books.</summary>
-    private static readonly Vector2[] GUEST_PLACES = [new(0.5f, 4.7f), new(7.6f, 1.3f), new(3, -3.8f), new(-7.2f, 1.25f)];
+    private static readonly Vector2[] GUEST_PLACES = [new(0.6f, 4.65f), new(7.6f, 1.3f), new(3, -3.8f), new(-7.2f, 1.25f)];
 
     private HiveSceneAssistant _assistant = null!;
     private WorldBounds _worldBounds = null!;
@@ -62,7 +61,8 @@ public sealed class HiveScene : SceneDescription
 
         bindings.Instance(_table);
         bindings.Factory<MergeItemView.Factory>().From(_table.Items, MergeItemView.Build);
-        bindings.Factory<FloatingHelpText.Factory>().From("MergeFailedHelpText", MergeGridView.BuildHelpText).Id(MergeGridView.HELP_TEXT_ID);
+        bindings.Factory<FloatingHelpText.Factory>()
+            .From("MergeFailedHelpText", MergeGridView.BuildHelpText).Id(MergeGridView.HELP_TEXT_ID);
 
         bindings.Instance(new HiveBeeAI.Settings(DefaultYHeight: 0.75f));
         bindings.Bind<HiveBeeViewListController>().AndInterfaces();
@@ -82,9 +82,10 @@ public sealed class HiveScene : SceneDescription
         MergeGridInputHandler.Build(_table);
         MergeTableCoverButtonView.Build(hive.AddAt("Cover"));
 
-        var honey = ItemGenerator.Build<HoneyGeneratorView>(hive.AddAt("Honey", new(-2.6f, 3.8f)), "hive-honey-generator");
-        ItemGenerator.Build<SeedGeneratorView>(hive.AddAt("Seeds", new(2.6f, 3.8f)), "hive-seed-generator");
-        var places = STATIONS.ToDictionary(s => s.Station, s => HiveStationView.Build(hive.AddAt(s.Station, s.Place), new(s.Station)).Transform);
+        var honey = ItemGenerator.Build<HoneyGeneratorView>(hive.AddAt("Honey", new(-2.3f, 3.65f), scale: 0.92f), "hive-honey-generator");
+        ItemGenerator.Build<SeedGeneratorView>(hive.AddAt("Seeds", new(2.3f, 3.65f), scale: 0.92f), "hive-seed-generator");
+        var places = STATIONS.ToDictionary(
+            s => s.Station, s => HiveStationView.Build(hive.AddAt(s.Station, s.Place), new(s.Station)).Transform);
         _bees = hive.AddAt("Bees");
         var bees = BEES.Select(b => HiveWorkshopBeeView.Build(_bees.AddAt(b.Bee, b.Place), b.Bee, b.Animation, b.FacesRight)).ToList();
         BuildGuestCorner(hive);
@@ -101,7 +102,7 @@ public sealed class HiveScene : SceneDescription
             Places = places,
             SceneBees = bees,
             HCCharacterRootObject = _guestPlaces.Object,
-            MergeModeCameraBounds = hive.AddAt("Merge mode bounds").Add(new WorldBounds { Size = MERGE_MODE_AREA }),
+            MergeModeCameraBounds = hive.AddAt("Merge mode bounds").Add<WorldBounds>(),
         });
         hive.Add<RuntimeCameraSaver>();
         _arrows = OffScreenIndicatorPanel.Build(scene.AddCanvas("Canvas", CanvasOrder.OFF_SCREEN_ARROWS));

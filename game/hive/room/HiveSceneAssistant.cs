@@ -14,8 +14,10 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
     private const float PAN_DURATION = 0.5f;
     private const float PAN_DELAY = 0.1f;
     private const float TRAVEL_PAN_DELAY = 1;
-    private const float MERGE_MODE_ZOOM = 0.3f;
     private const float MERGE_MODE_MOVE_DURATION = 0.25f;
+
+    /// <summary>What the camera shows at its closest, a zoom of 0.3.</summary>
+    private const float MERGE_MODE_HEIGHT = 3.6f;
 
     /// <summary>The share of the window's width that the HUDs and the bundles leave to the table.</summary>
     private const float WIDTH_FOR_TABLE = 0.74f;
@@ -25,6 +27,9 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
 
     /// <summary>The canvas units that the tutorial's card and the bundles take at the right, side by side.</summary>
     private const float WIDTH_FOR_TUTORIAL = 860;
+
+    /// <summary>How much more than its first view of the table merge mode lets the player see.</summary>
+    private const float MERGE_MODE_LEEWAY = 1.3f;
 
     private static readonly ID RESEARCH_STATION = new("STATION_RESEARCH");
 
@@ -90,7 +95,11 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
         Observe(h => _cutscenes.OnSceneLoaded += h, h => _cutscenes.OnSceneLoaded -= h, OnCutsceneStart);
         Observe(h => _cutscenes.OnSceneUnloaded += h, h => _cutscenes.OnSceneUnloaded -= h, OnCutsceneEnd);
         Observe<HiveManager.OnUpgradeTokenEarnedHandler>(
-            h => _hiveManager.OnUpgradeTokenEarned += h, h => _hiveManager.OnUpgradeTokenEarned -= h, PlayCutsceneForUpgradeToken);
+            h => _hiveManager.OnUpgradeTokenEarned += h, h => _hiveManager.OnUpgradeTokenEarned -= h, token =>
+            {
+                FitCameraToTable();
+                PlayCutsceneForUpgradeToken(token);
+            });
         await Await(_hiveManager.InitialiseAsync());
         await Await(_recipeManager.InitialiseAsync());
         await Await(_hcCharacterController.InitialisationAwaiter);
@@ -107,6 +116,7 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
         HCCharacterRootObject.Active = true;
         Observe<HiveManager.MergeModeStateChangedDelegate>(
             h => _hiveManager.OnMergeModeStateChanged += h, h => _hiveManager.OnMergeModeStateChanged -= h, OnMergeModeStateChanged);
+        Observe(h => Object.Runtime.Screen.OnResized += h, h => Object.Runtime.Screen.OnResized -= h, FitCameraToTable);
         if (_hiveManager.IsInMergeMode)
             OnMergeModeStateChanged(isEnteringMergeMode: true);
 
@@ -175,15 +185,15 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
 
         ChangeOverlaysAsync().Forget();
         if (isEnteringMergeMode)
+        {
             _arrows.HideAllIndicators();
+            FitCameraToTable();
+        }
         else
+        {
             _arrows.ShowAllIndicators();
-
-        var bounds = isEnteringMergeMode ? MergeModeCameraBounds : CameraStartingBounds;
-        CameraController.Setup(bounds, CameraController.Position, CameraController.CurrentZoom, CameraMaxZoomConstraint);
-        _cameraPanRoutine?.Stop();
-        _mergeModeCameraRoutine?.Stop();
-        _mergeModeCameraRoutine = StartRoutine(MoveCamera(isEnteringMergeMode ? ViewOfTable() : (CameraStartingPosition, CameraStartingZoom)));
+            MoveCamera(CameraStartingBounds, CameraStartingPosition, CameraStartingZoom);
+        }
     }
 
     /// <summary>One change at a time: an overlay can't be closed while it loads, nor opened while it slides out.</summary>
@@ -209,22 +219,36 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
         }
     }
 
-    /// <summary>As close as merge mode goes, and further off as the table grows, so that all of it is seen.</summary>
-    private (Vector2 Position, float Zoom) ViewOfTable()
+    /// <summary>In merge mode the camera goes as close as it can, and further off as the table grows, so that all of it is seen.</summary>
+    private void FitCameraToTable()
     {
+        if (!_hiveManager.IsInMergeMode)
+            return;
+
         var (table, window) = (_table.UnlockedBounds, Object.Runtime.Screen.Size);
         var aspect = window.X / window.Y;
         var card = WIDTH_FOR_TUTORIAL / Math.Max(Canvas.REFERENCE.X, Canvas.REFERENCE.Y * aspect);
         var (share, shift) = _tutorials.IsMainTutorialActive ? (0.94f * (1 - card), card / 2) : (WIDTH_FOR_TABLE, TABLE_SHIFT);
-        var height = Math.Max(table.Height, table.Width / share / aspect);
-        return (table.Centre + new Vector2(height * aspect * shift, 0), Math.Max(MERGE_MODE_ZOOM, CameraController.ZoomToShow(height)));
+        var height = Math.Max(MERGE_MODE_HEIGHT, Math.Max(table.Height, table.Width / share / aspect));
+        var centre = table.Centre + new Vector2(height * aspect * shift, 0);
+        MergeModeCameraBounds.Transform.Position = new(centre, 0);
+        MergeModeCameraBounds.Size = new Vector2(aspect, 1) * height * MERGE_MODE_LEEWAY;
+        MoveCamera(MergeModeCameraBounds, centre, CameraController.ZoomToShow(height));
     }
 
-    private IEnumerator<Wait> MoveCamera((Vector2 Position, float Zoom) view)
+    private void MoveCamera(WorldBounds bounds, Vector2 position, float zoom)
     {
-        CameraController.AutoPanZoomSequence(view.Position, view.Zoom, MERGE_MODE_MOVE_DURATION, Ease.Linear, nameof(OnMergeModeStateChanged));
-        yield return CameraController.GetAutoSequenceTask();
-        CheckIfShouldPanCameraOnEnter();
+        _cameraPanRoutine?.Stop();
+        _mergeModeCameraRoutine?.Stop();
+        CameraController.Setup(bounds, CameraController.Position, CameraController.CurrentZoom, CameraMaxZoomConstraint);
+        CameraController.AutoPanZoomSequence(position, zoom, MERGE_MODE_MOVE_DURATION, Ease.Linear, nameof(OnMergeModeStateChanged));
+        _mergeModeCameraRoutine = StartRoutine(CheckOnArrival());
+
+        IEnumerator<Wait> CheckOnArrival()
+        {
+            yield return CameraController.GetAutoSequenceTask();
+            CheckIfShouldPanCameraOnEnter();
+        }
     }
 
     /// <summary>Research that waits draws the eye, except at the table.</summary>

@@ -2,11 +2,11 @@ using System.Globalization;
 
 namespace Amberlea.Hive;
 
-/// <summary>One kind of bundle on the strip: how many there are, what comes out of an opened one next, or how long it still takes.</summary>
+/// <summary>One kind of bundle on the strip: how many there are, what comes out next, or how long it still takes.</summary>
 public sealed class ItemBundlePortrait : Component
 {
     public const float WIDTH = 124;
-    public const float HEIGHT = 134;
+    public const float HEIGHT = 122;
 
     private const float WAITING_ALPHA = 0.4f;
 
@@ -27,12 +27,12 @@ public sealed class ItemBundlePortrait : Component
     public static ItemBundlePortrait Build(SceneObject parent)
     {
         var portrait = parent.AddPanel("Bundle", Layout.Centre(WIDTH, HEIGHT)).Add<ItemBundlePortrait>();
-        var face = portrait.AddImage("Button", "ui-round", Layout.Centre(HEIGHT + 6, HEIGHT + 6));
+        var face = portrait.AddImage("Button", "ui-round", Layout.Centre(HEIGHT + 14, HEIGHT + 14));
         portrait._button = face.Object.Add(new Button { Face = face });
         portrait._face = face.Object.Add<Group>();
         portrait._rewardImage = face.AddAddressableImage("Picture", Layout.Centre(92, 92).Moved(0, 4));
-        portrait._amountText = face.AddLabel("Amount", "", TextStyle.Outlined.At(1, 0), Layout.Fill(0, 0, 14, 12));
-        portrait._partiallyOpenedBacking = face.AddImage("Next", "ui-round", Layout.TopRight(62, 62).Moved(-4, -2));
+        portrait._amountText = face.AddLabel("Amount", "", TextStyle.Outlined.At(1, 0), Layout.Fill(0, 0, 16, 14));
+        portrait._partiallyOpenedBacking = face.AddImage("Next", "ui-round", Layout.TopRight(62, 62).Moved(-4, -5));
         portrait._nextItemImage = portrait._partiallyOpenedBacking.AddAddressableImage("Item", Layout.Centre(46, 46).Moved(0, 2));
         portrait._partiallyOpenedBacking.Object.Active = false;
         return portrait;

@@ -38,7 +38,8 @@ public sealed class ItemBundleUI : Component
         strip._movementHolder = (UiRect)canvas.AddPanel("Place", HUDPlaces.RightPanel).AddPanel("Holder", Layout.Fill()).Transform;
         strip._panel = strip._movementHolder.AddImage("Bundles", "ui-panel", Layout.TopRight(WIDTH, 200)).Rect;
         var cells = new Vector2(ItemBundlePortrait.WIDTH, ItemBundlePortrait.HEIGHT);
-        strip.Portraits = strip._panel.AddScrollGrid("List", cells, Layout.Fill(FRAME - 1, FRAME, FRAME - 1, FRAME + 6), GAP).Content.Object;
+        strip.Portraits = strip._panel
+            .AddScrollGrid("List", cells, Layout.Fill(FRAME - 1, FRAME, FRAME - 1, FRAME + 6), GAP).Content.Object;
         return strip;
     }
 
@@ -48,7 +49,7 @@ public sealed class ItemBundleUI : Component
         return Await(_movementHolder.SlideXTo(OFF_SCREEN_X, 0.15, Ease.InQuad));
     }
 
-    /// <summary>Brings the portraits in step with the hive. Those that stay are kept, so that a quick second tap finds its button.</summary>
+    /// <summary>Brings the portraits in step with the hive. Those that stay are kept for a quick second tap.</summary>
     public void Refresh()
     {
         var stored = _hiveManager.ProcessedItemBundleDataList.GroupBy(bundle => bundle.BundleID).ToList();
@@ -130,7 +131,7 @@ public sealed class ItemBundleUI : Component
     /// <summary>The main tutorial's card lies where the strip is. Each step may bring a new card.</summary>
     private void MoveTutorialPanelAside()
     {
-        if (!_tutorialManager.IsMainTutorialActive || _tutorialHUD.GetCurrentActivePanel() is not { } panel || panel == _tutorialPanel)
+        if (!_tutorialManager.IsMainTutorialActive || _tutorialHUD.GetCurrentActivePanel() is not { IsMovedAway: false } panel)
             return;
 
         _tutorialPanel = panel;

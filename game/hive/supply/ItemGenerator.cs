@@ -32,12 +32,12 @@ public abstract class ItemGenerator : SortedView
         generator._picture.CatchTaps();
 
         var ready = generator._readyBundle = root.AddAt("Ready", new(0, 0.52f));
-        ready.AddAt("Glow", scale: 1.9f).Show("glow", HiveLayers.THINGS, order: 1);
-        ready.AddAt("Bundle", scale: 0.95f).Show(generator.BundleID, HiveLayers.THINGS, order: 2);
+        ready.AddAt("Glow", scale: 2.2f).Show("glow", HiveLayers.THINGS, order: -1);
+        ready.AddAt("Bundle", scale: 1.05f).Show(generator.BundleID, HiveLayers.THINGS, order: 2);
         HiveEffects.Twinkle(ready, new(1.2f, 1));
 
         var sign = root.AddWorldCanvas("Sign", new(0, 0.48f), new(200, 60), sortOrder: 1, sortingLayer: HiveLayers.THINGS);
-        sign.Transform.LocalScale *= 1.75f;
+        sign.Transform.LocalScale *= 1.9f;
         GeneratorTimerText.Build(sign, generator.BundleID, Layout.Centre(176, 0));
         return generator;
     }

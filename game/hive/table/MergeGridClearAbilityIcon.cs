@@ -48,8 +48,11 @@ public sealed class MergeGridClearAbilityIcon : Component
 
     protected override void OnPointerUp(Pointer pointer)
     {
-        if (!pointer.WasDragged && !pointer.IsCancelled && Object.Runtime.Clock.SecondsSinceStart - _pointerDownTimestamp < TOOLTIP_WINDOW)
-            _tooltip.OpenMenuAsync("CLEAR_MERGE_ITEM_TOOTIP_TITLE", "CLEAR_MERGE_ITEM_TOOTIP_BODY", new(pointer.Position, 0), TOOLTIP_OFFSET).Forget();
+        if (pointer.WasDragged || pointer.IsCancelled || Object.Runtime.Clock.SecondsSinceStart - _pointerDownTimestamp >= TOOLTIP_WINDOW)
+            return;
+
+        var point = new Vector3(pointer.Position, 0);
+        _tooltip.OpenMenuAsync("CLEAR_MERGE_ITEM_TOOTIP_TITLE", "CLEAR_MERGE_ITEM_TOOTIP_BODY", point, TOOLTIP_OFFSET).Forget();
     }
 
     protected override void OnDragged(Pointer pointer)

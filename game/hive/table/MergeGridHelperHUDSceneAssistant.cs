@@ -22,7 +22,8 @@ public sealed class MergeGridHelperHUDSceneAssistant : HUDSceneAssistant
     {
         MergeGridClearAbilityIcon.Build(holder);
         var strip = holder.AddPanel("Strip", HUDPlaces.BottomStrip);
-        _collectableHelpText = strip.AddText("Hint", "MERGE_COLLECT_HINT", TextStyle.Outlined.OneLine(), Layout.Bottom(520, 50).About(0.5f, 0.5f)).Label!;
+        _collectableHelpText = strip
+            .AddText("Hint", "MERGE_COLLECT_HINT", TextStyle.Outlined.OneLine(), Layout.Bottom(520, 50).About(0.5f, 0.5f)).Label!;
         _collectableHelpText.Object.Active = false;
     }
 
@@ -30,13 +31,17 @@ public sealed class MergeGridHelperHUDSceneAssistant : HUDSceneAssistant
     {
         base.OnStart();
         UpdateHint();
-        Observe<Action<IReadOnlyList<IMergeGridStateChangeRecord>>>(h => _table.OnGridChanged += h, h => _table.OnGridChanged -= h, records =>
-        {
-            if (records.Any(record => record is MergeGridStateChangeRecord_Remove { RemovedSource: not MergeGridItemRemovedSource.CLEARED }))
-                UpdateHint();
-        });
+        Observe<Action<IReadOnlyList<IMergeGridStateChangeRecord>>>(
+            h => _table.OnGridChanged += h, h => _table.OnGridChanged -= h, OnGridChanged);
         Observe<MilestoneManager.OnPlayerLevelChangedHandler>(
             h => _milestoneManager.OnPlayerLevelChanged += h, h => _milestoneManager.OnPlayerLevelChanged -= h, (_, _) => UpdateHint());
+    }
+
+    /// <summary>Only a merge or a collection changes the hint: what a bundle brings doesn't call it up.</summary>
+    private void OnGridChanged(IReadOnlyList<IMergeGridStateChangeRecord> records)
+    {
+        if (records.OfType<MergeGridStateChangeRecord_Remove>().Any(removal => removal.RemovedSource != MergeGridItemRemovedSource.CLEARED))
+            UpdateHint();
     }
 
     private void UpdateHint()

@@ -47,7 +47,8 @@ public sealed class MergeGridView : GridView
     {
         get
         {
-            var centres = _table.AllGridCells.Where(_table.IsCellUnlocked).Select(ConvertCellPositionToWorldPosition).DefaultIfEmpty().ToList();
+            var centres = _table.AllGridCells.Where(_table.IsCellUnlocked)
+                .Select(ConvertCellPositionToWorldPosition).DefaultIfEmpty().ToList();
             var (min, max) = (centres.Aggregate(Vector2.Min), centres.Aggregate(Vector2.Max));
             return new(min - (CELL_SIZE / 2) - EDGE, max - min + CELL_SIZE + (2 * EDGE));
         }
@@ -71,7 +72,8 @@ public sealed class MergeGridView : GridView
     public static FloatingHelpText BuildHelpText(SceneObject root)
     {
         root.Transform.LocalScale = new(0.6f, 0.6f, 1);
-        return FloatingHelpText.Build(root, "MERGE_FAILED_HELP", HiveLayers.MARKERS, new() { MoveSpeed = 0.3f, VisibleDuration = 1.2f, FadeOutDuration = 0.5f });
+        var brief = new FloatingHelpText { MoveSpeed = 0.3f, VisibleDuration = 1.2f, FadeOutDuration = 0.5f };
+        return FloatingHelpText.Build(root, "MERGE_FAILED_HELP", HiveLayers.MARKERS, brief);
     }
 
     /// <summary>The cell under a point. It isn't clamped: a press beside the table must not take an item from its edge.</summary>
@@ -96,7 +98,8 @@ public sealed class MergeGridView : GridView
     public void DragStart(Vector2 startPosition) => _currentDraggingItemView = _itemViewLookup[CellAt(startPosition)];
 
     public void DragUpdate(Vector2 worldPosition) =>
-        (_currentDraggingItemView ?? throw new InvalidOperationException("DragUpdate called before DragStart!")).SetDragTarget(worldPosition);
+        (_currentDraggingItemView ?? throw new InvalidOperationException("DragUpdate called before DragStart!"))
+            .SetDragTarget(worldPosition);
 
     /// <summary>Previews a command: the items that it would move lean that way, and the cells that it reaches light up.</summary>
     public void DragTargetCellChanged(IMergeGridCommand? command)
@@ -135,9 +138,11 @@ public sealed class MergeGridView : GridView
         OnSectionUnlocked([.. _table.AllGridCells.Where(_table.IsCellUnlocked)]);
         foreach (var (cell, itemID) in _table.AllGridItems)
             Add(new(cell, itemID, MergeGridItemOrigin.UNKNOWN));
-        Observe<Action<IReadOnlyCollection<Vector2Int>>>(h => _table.OnSectionUnlocked += h, h => _table.OnSectionUnlocked -= h, OnSectionUnlocked);
+        Observe<Action<IReadOnlyCollection<Vector2Int>>>(
+            h => _table.OnSectionUnlocked += h, h => _table.OnSectionUnlocked -= h, OnSectionUnlocked);
         Observe<Action<MergeResultData>>(h => _table.OnMergeCommitted += h, h => _table.OnMergeCommitted -= h, OnMergeCommitted);
-        Observe<Action<IReadOnlyList<IMergeGridStateChangeRecord>>>(h => _table.OnGridChanged += h, h => _table.OnGridChanged -= h, OnGridChanged);
+        Observe<Action<IReadOnlyList<IMergeGridStateChangeRecord>>>(
+            h => _table.OnGridChanged += h, h => _table.OnGridChanged -= h, OnGridChanged);
     }
 
     private void OnSectionUnlocked(IReadOnlyCollection<Vector2Int> cells)
@@ -147,7 +152,8 @@ public sealed class MergeGridView : GridView
             SetCellIsVisible(cell, isVisible: true);
             var contextID = MergeHelper.GetCellContextID(cell);
             if (!_viewContexts.ContainsContext(contextID))
-                _viewContexts.Register(contextID, Object, () => new(new Vector3(ConvertCellPositionToWorldPosition(cell), 0), isWorldSpace: true));
+                _viewContexts.Register(
+                    contextID, Object, () => new(new Vector3(ConvertCellPositionToWorldPosition(cell), 0), isWorldSpace: true));
         }
     }
 
@@ -194,7 +200,8 @@ public sealed class MergeGridView : GridView
                 view?.SignalDestruction(source, source == MergeGridItemRemovedSource.MERGED ? _mergeDestination : null);
                 break;
             default:
-                throw new InvalidOperationException($"{typeof(IMergeGridStateChangeRecord).FullName} type {record.GetType().Name} is not supported.");
+                throw new InvalidOperationException(
+                    $"{typeof(IMergeGridStateChangeRecord).FullName} type {record.GetType().Name} is not supported.");
         }
     }
 
@@ -238,7 +245,8 @@ public sealed class MergeGridView : GridView
         _markedCells.Clear();
         _markedCells.AddRange(_currentMergeCommand switch
         {
-            MergeCommand merge => _previousModifiedCells.Select(record => record.Cell).Where(cell => cell != merge.Origin).Append(merge.Destination),
+            MergeCommand merge =>
+                _previousModifiedCells.Select(record => record.Cell).Where(cell => cell != merge.Origin).Append(merge.Destination),
             MoveCommand move => [move.Destination],
             _ => [],
         });

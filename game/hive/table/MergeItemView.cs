@@ -196,12 +196,14 @@ public sealed class MergeItemView : Component
     private Sequence FlyOutOfBundle()
     {
         Shrink();
+        var arrival = Tweens.Sequence(this);
         if (_spawnPosition is null)
-            return Tweens.Sequence(this).Append(_sprite.ScaleTo(LANDING_SQUASH, 0.25, Ease.InSine)).Append(_sprite.ScaleTo(1, 0.1, Ease.OutSine));
+            return arrival.Append(_sprite.ScaleTo(LANDING_SQUASH, 0.25, Ease.InSine)).Append(_sprite.ScaleTo(1, 0.1, Ease.OutSine));
 
         _sorting.OrderInLayer = IN_THE_AIR;
-        return Tweens.Sequence(this)
-            .Append(_sprite.MoveAlong([new(Transform.ToWorld(SPAWN_CURVE_WAYPOINT), 0), Transform.Position], ITEM_ANIM_DURATION, Ease.InOutSine))
+        Vector3[] curve = [new(Transform.ToWorld(SPAWN_CURVE_WAYPOINT), 0), Transform.Position];
+        return arrival
+            .Append(_sprite.MoveAlong(curve, ITEM_ANIM_DURATION, Ease.InOutSine))
             .Join(_sprite.ScaleTo(LANDING_SQUASH, 0.35, Ease.InOutQuart))
             .Append(_sprite.ScaleTo(1, 0.2, Ease.OutCubic))
             .CallAt(ITEM_ANIM_DURATION, () => HasCompletedSpawnAnimation = true);

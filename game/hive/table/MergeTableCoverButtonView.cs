@@ -83,8 +83,10 @@ public sealed class MergeTableCoverButtonView : SortedView
     private async Task StartAsync()
     {
         await Await(_hiveManager.InitialiseAsync());
-        Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => RefreshAttentionBadge());
-        Observe<Action<IReadOnlyCollection<Vector2Int>>>(h => _table.OnSectionUnlocked += h, h => _table.OnSectionUnlocked -= h, _ => FitToTable());
+        Observe<ItemChangedHandler>(
+            h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => RefreshAttentionBadge());
+        Observe<Action<IReadOnlyCollection<Vector2Int>>>(
+            h => _table.OnSectionUnlocked += h, h => _table.OnSectionUnlocked -= h, _ => FitToTable());
         Observe<HiveManager.MergeModeStateChangedDelegate>(
             h => _hiveManager.OnMergeModeStateChanged += h, h => _hiveManager.OnMergeModeStateChanged -= h, RefreshCoverButton);
         FitToTable();

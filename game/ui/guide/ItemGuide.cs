@@ -99,7 +99,7 @@ public sealed class ItemGuide(
         {
             "GARDEN" => GARDEN,
             "HIVE" => new(GuideScene.Hive, place),
-            "HIVEWORKSHOP" => new(GuideScene.Hive, "RESEARCH"),
+            "HIVEWORKSHOP" => new(GuideScene.Hive, "STATION_RESEARCH"),
             "OVERWORLD" => new(GuideScene.Overworld, place),
             "SHOP" => new(GuideScene.Shop, place),
             _ => null,

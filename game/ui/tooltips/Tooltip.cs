@@ -39,6 +39,8 @@ public sealed class Tooltip : Card
         card.Object.Add(new SizeFitter { FitsWidth = false });
         tooltip._headingText = card.AddLabel("Heading", "", TextStyle.Subheading);
         tooltip._bodyText = card.AddLabel("Body", "", TextStyle.Note.At(0.5f, 1));
+        foreach (var label in new[] { tooltip._headingText, tooltip._bodyText })
+            label.Object.Add(new SizeFitter { FitsWidth = false });
         tooltip._tail = (UiRect)card.AddPanel("Tail", Layout.Bottom(0, 0).Moved(0, 8) with { Pivot = new(0.5f, 1) }).Transform;
         tooltip._tail.IgnoresLayout = true;
         tooltip._tail.Object.Add(new Image { Picture = canvas.Object.Runtime.Pictures.Find("ui-tooltip-tail") }).TakeNaturalSize();

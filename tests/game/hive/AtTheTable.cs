@@ -12,7 +12,8 @@ internal static class AtTheTable
     public const string COMB = "ITEM_002d";
     public const string JAR = "ITEM_002";
 
-    public static Vector2Int Cell(string cell) => cell.Split(',').Select(int.Parse).ToArray() is [var x, var y] ? new(x, y) : throw new FormatException(cell);
+    public static Vector2Int Cell(string cell) =>
+        cell.Split(',').Select(int.Parse).ToArray() is [var x, var y] ? new(x, y) : throw new FormatException(cell);
 
     extension(HeadlessGame game)
     {
@@ -26,6 +27,8 @@ internal static class AtTheTable
             game.Hive.HasBeenVisited = true;
             return game.Open("HiveScene").Play();
         }
+
+        public HeadlessGame LeaveHive() => game.Tap("Travel/Garden").Await("GardenScene").Play();
 
         public HeadlessGame SitDown() => game.EnterHive().Tap("Cover").Play(0.5);
 

@@ -3,6 +3,7 @@ using Amberlea.Bees;
 using Amberlea.Core;
 using Amberlea.Cutscenes;
 using Amberlea.Dialogs;
+using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.UI;
 using Engine;
@@ -72,7 +73,8 @@ public sealed class HiveSceneTests
         var views = game.Play(2).Find("Items").FindAll<MergeItemView>().ToList();
         Assert.Equal(game.Table.AllGridItems.ToHashSet(), [.. views.Select(view => KeyValuePair.Create(view.GridPosition, view.ItemID))]);
         Assert.Equal(game.Table.AllGridItems.Count, views.Count);
-        Assert.All(views, view => Assert.True(Vector2.Distance(view.SpritePosition, MergeGridView.Layout.CentreOf(view.GridPosition)) < 0.001f));
+        Assert.All(views, view =>
+            Assert.True(Vector2.Distance(view.SpritePosition, MergeGridView.Layout.CentreOf(view.GridPosition)) < 0.001f));
 
         var jars = game.CellsWith(JAR);
         Assert.NotEmpty(jars);
@@ -96,7 +98,8 @@ public sealed class HiveSceneTests
         }
 
         Hold();
-        Assert.InRange(game.Play(0.4).Picture("hive-lean").Find("Table").Get<MergeGridView>()!.TryGetItemView(Cell("1,0"))!.SpritePosition.X, 0.4, 0.55);
+        Assert.InRange(game.Play(0.4).Picture("hive-lean").Find("Table").Get<MergeGridView>()!
+            .TryGetItemView(Cell("1,0"))!.SpritePosition.X, 0.4, 0.55);
         game.PressBack();
         input.Release(-1, target);
         Assert.Equal((3, true), (game.Play().OnTable(DROP), game.Hive.IsInMergeMode));
@@ -119,7 +122,7 @@ public sealed class HiveSceneTests
     public void Two_alike_get_a_word_of_help_a_short_tap_a_tooltip_and_a_drag_beside_the_table_takes_nothing()
     {
         using var game = HeadlessGame.AtLevel(4).Lay(DROP, "-2,0 0,0").SitDown();
-        game.Move(Cell("-4,0"), Cell("1,0"));
+        game.Move(Cell("-4,0"), Cell("0,0"));
         Assert.Equal(DROP, game.ItemAt("-2,0"));
 
         game.Play().Move(Cell("-2,0"), Cell("0,0")).Picture("hive-near-miss");
@@ -157,7 +160,8 @@ public sealed class HiveSceneTests
         }
 
         game.Hive.EnterMergeMode(true);
-        game.Play().Open("GardenScene").Open("HiveScene").Play();
+        game.Play().Get<GardenSceneController>().SwitchToSceneAsync().Forget();
+        game.Await("GardenScene").Play().EnterHive();
         Assert.Equal((false, "NavigationHUD"), (game.Hive.IsInMergeMode, Overlays(game)));
         Assert.True(game.Get<CameraController>().CurrentZoom > 0.8f);
     }
@@ -190,7 +194,8 @@ public sealed class HiveSceneTests
         using var game = HeadlessGame.AtLevel(4).EnterHive();
         Assert.DoesNotContain("RecipeBook", game.TapStanding("STATION_CARPENTRY").Play().Screens);
 
-        game.Open("GardenScene").Give("BEE_CRAFTER_02").Await("NewBeeModalDialog").Play().Tap("Accept").Await("NewRecipeModalDialog").Play();
+        game.Get<CutsceneSceneController>().CutscenesEnabled = false;
+        game.LeaveHive().Give("BEE_CRAFTER_02").Await("NewBeeModalDialog").Play().Tap("Accept").Await("NewRecipeModalDialog").Play();
         game.Tap("Accept").Await("HiveScene").Play(3);
         Assert.Null(game.Get<TooltipTravelController>().TargetTravelDestination);
         Assert.Equal(Color.White, game.Find("STATION_CARPENTRY/Picture").Get<SpriteRenderer>()!.Color);
@@ -198,6 +203,16 @@ public sealed class HiveSceneTests
 
         game.Give("ITEM_030").Give("ITEM_032").Play().Find("BEE_CRAFTER_02/Bubble");
         Assert.Contains("RecipeBook", game.TapStanding("STATION_CARPENTRY").Play().Screens);
+    }
+
+    [Fact]
+    public void A_steady_frame_at_the_table_takes_no_memory()
+    {
+        using var game = HeadlessGame.AtLevel(6).Lay(JAR, "0,0").Lay(DROP, "1,0").SitDown().Play(12);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var frame = 0; frame < 20; frame++)
+            game.Runtime.Frame(1 / 60.0);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
     private static HeadlessGame SkipCutscene(HeadlessGame game)

@@ -22,7 +22,8 @@ public sealed class MergeOfferTests : IDisposable
     [InlineData("ITEM_023c", 4, "BUNDLE_WOOD", PARCEL)] // but not while its bundle waits
     [InlineData(COMB, 1, null, null)]
     [InlineData(JAR, 1, null, null)]
-    public void With_two_honeycombs_and_something_else_the_parcel_brings_what_is_one_short(string other, int count, string? bundle, string? parcel)
+    public void With_two_honeycombs_and_something_else_the_parcel_brings_what_is_one_short(
+        string other, int count, string? bundle, string? parcel)
     {
         if (bundle is not null)
             _game.Give(bundle);

@@ -65,8 +65,10 @@ public sealed class MergeRulesTests : IDisposable
     public void Seeds_become_vegetables_of_their_rarity_and_seldom_one_that_the_player_has_not_met()
     {
         var crops = _game.Get<DataStore>().Get<FlowerData>().Items
-            .Where(p => p is { Group: FlowerGroup.CROP, Rarity: RarityType.Common, IsEventTransientCrop: false }).Select(p => p.ID).ToList();
-        List<ID> Draw() => [.. Enumerable.Range(0, 3000).Select(_ => _game.Get<MergeHelper>().GetMergeResultItemID(new("ITEM_FLOWER_COMMONa"))!)];
+            .Where(p => p is { Group: FlowerGroup.CROP, Rarity: RarityType.Common, IsEventTransientCrop: false })
+            .Select(p => p.ID).ToList();
+        List<ID> Draw() =>
+            [.. Enumerable.Range(0, 3000).Select(_ => _game.Get<MergeHelper>().GetMergeResultItemID(new("ITEM_FLOWER_COMMONa"))!)];
 
         Assert.Equal(crops.Order(), Draw().Distinct().Order());
         _game.Get<GardenGridEntityListController>().MarkEntityAsDiscovered(crops[0], "");

@@ -47,7 +47,7 @@ public sealed class VisitorTests : IDisposable
         Assert.Equal(amber + 4, _game.Amount("ITEM_HC"));
         Assert.Throws<InvalidOperationException>(() => _game.Find("Rent"));
 
-        _game.Open("GardenScene").EnterHive().Picture("odile-present").TapStanding("Present/Gift", height: 0.3f).Await("ModalDialog").Play();
+        _game.Restart().EnterHive().Picture("odile-present").TapStanding("Present/Gift", height: 0.3f).Await("ModalDialog").Play();
         Assert.False(Odile.IsRandomGiftReady);
         _game.Picture("odile-gift").Restart().Play();
         Assert.True(((UiRect)_game.Find("OdileWaits").Transform).WorldRect.Right < 0);
