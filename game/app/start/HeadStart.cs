@@ -1,5 +1,6 @@
 using Amberlea.Expeditions;
 using Amberlea.Garden;
+using Amberlea.Hive;
 using Amberlea.Levels;
 using Amberlea.Save;
 using Amberlea.Tutorials;
@@ -30,6 +31,9 @@ public sealed class HeadStart(MellixGameData save, MellixAccountProvider account
         {
             inventory.RemoveAmount(new ID("RESEARCH_HIVE_001"), 1);
             Add(new(MilestoneManager.STARTING_HIVE_UPGRADE_ID, 1));
+            var hive = SavePatcherHelper.GetDataBucket<HiveStateModel>(save, "_hiveStateModel")!;
+            hive.HasBeenVisited = true;
+            hive.AllProcessedUpgrades.UnionWith(HiveManager.MERGE_TABLE_UPGRADES.Where(inventory.HasAny));
         }
 
         var tutorials = SavePatcherHelper.GetDataBucket<TutorialListModel>(save, "_tutorialListModel")!;

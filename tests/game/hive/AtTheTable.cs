@@ -21,12 +21,7 @@ internal static class AtTheTable
 
         public MergeGridController Table => game.Get<MergeGridController>();
 
-        /// <summary>Goes into a hive that she knows already.</summary>
-        public HeadlessGame EnterHive()
-        {
-            game.Hive.HasBeenVisited = true;
-            return game.Open("HiveScene").Play();
-        }
+        public HeadlessGame EnterHive() => game.Open("HiveScene").Play();
 
         public HeadlessGame LeaveHive() => game.Tap("Travel/Garden").Await("GardenScene").Play();
 

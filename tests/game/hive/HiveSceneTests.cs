@@ -147,7 +147,6 @@ public sealed class HiveSceneTests
     public void Merge_mode_ends_with_the_right_HUDs_however_fast_it_is_entered_and_left()
     {
         using var game = HeadlessGame.AtLevel(4);
-        game.Hive.HasBeenVisited = true;
         game.Get<HiveSceneController>().VisitAsync("STATION_KILN").Forget();
         game.Until(() => game.Get<HiveSceneController>().IsLoaded, "the hive").Hive.EnterMergeMode(true);
         Assert.Equal(MERGE_MODE, Overlays(game.Play(2)));
@@ -201,7 +200,7 @@ public sealed class HiveSceneTests
         Assert.Equal(Color.White, game.Find("STATION_CARPENTRY/Picture").Get<SpriteRenderer>()!.Color);
         Assert.Throws<InvalidOperationException>(() => game.Find("BEE_CRAFTER_02/Bubble"));
 
-        game.Give("ITEM_030").Give("ITEM_032").Play().Find("BEE_CRAFTER_02/Bubble");
+        game.Give("RECIPE_ITEM_035").Give("ITEM_030").Give("ITEM_032").Play().Find("BEE_CRAFTER_02/Bubble");
         Assert.Contains("RecipeBook", game.TapStanding("STATION_CARPENTRY").Play().Screens);
     }
 

@@ -39,7 +39,6 @@ public sealed class VisitorTests : IDisposable
     public void Her_button_leads_to_the_rent_and_a_word_and_her_present_waits_on_the_next_visit()
     {
         var amber = _game.Amount("ITEM_HC");
-        _game.Hive.HasBeenVisited = true;
         _game.Play().Picture("odile-button").Tap("OdileWaits").Await("HiveScene").Play(2);
         Assert.Throws<InvalidOperationException>(() => _game.Find("Present/Gift"));
 
