@@ -19,8 +19,7 @@ public sealed class HelpArrowTargets(
     private static readonly ContextID TROWEL = GardenToolsHUDSceneAssistant.FLOWER_MODE_UI_BUTTON_CONTEXTID;
 
     private ReadOnlyInventoryItems? _seedlings;
-    private FlowerController? _flower;
-    private ContextID? _flowerAnchor;
+    private (FlowerController Flower, ContextID Anchor)[] _flowers = [];
 
     private bool HasSeedlings => (_seedlings ??= inventory.GetItems(InventoryCategoryType.Flower)).Count > 0;
 
@@ -57,16 +56,16 @@ public sealed class HelpArrowTargets(
         if (!gardenScene.IsLoaded)
             return null;
 
-        if (_flower is null || !Fits(_flower))
+        // Flowers only ever come during these steps. The copy spares each frame an enumerator and a new anchor.
+        if (_flowers.Length != garden.AllFlowerControllers.Count)
+            _flowers = [.. garden.AllFlowerControllers.Values.Select(flower => (flower, new ContextID(flower.EntityID)))];
+
+        foreach (var (flower, anchor) in _flowers)
         {
-            _flower = null;
-            foreach (var flower in garden.AllFlowerControllers.Values)
-                _flower ??= Fits(flower) ? flower : null;
-            _flowerAnchor = _flower is null ? null : new(_flower.EntityID);
+            if (flower is { CachedEntityIsOpenState: true, Stage: FlowerStage.Nurturing } && isWanted(flower))
+                return anchor;
         }
 
-        return _flowerAnchor;
-
-        bool Fits(FlowerController flower) => flower is { CachedEntityIsOpenState: true, Stage: FlowerStage.Nurturing } && isWanted(flower);
+        return null;
     }
 }

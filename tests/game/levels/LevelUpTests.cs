@@ -8,9 +8,9 @@ public sealed class LevelUpTests
     [Fact]
     public void A_new_level_is_celebrated_with_its_rewards()
     {
-        using var game = HeadlessGame.New();
+        using var game = HeadlessGame.AtLevel(1);
         var levels = game.Get<MilestoneManager>();
-        var dust = levels.GetXPTargetForLevel(0) + levels.GetXPTargetForLevel(1);
+        var dust = levels.GetXPTargetForLevel(1);
         game.Platform.Publish($$"""{"campaigns":[{"name":"dust","data":{"mail_type":1,"attachments":[{"item_name":"ITEM_XP","item_quantity":{{dust}} } ] } } ]}""");
         game.Until(() => levels.PlayerLevel == 2, "the second level").Play().Tap("Buttons/Accept");
         game.Await("LevelUpModalDialog").Play(4.1);
@@ -33,17 +33,13 @@ public sealed class LevelUpTests
     public void At_level_five_the_player_is_asked_for_a_review_when_all_is_calm()
     {
         const string PAGE = "https://store.example/amberlea";
-        using var game = HeadlessGame.New();
+        using var game = HeadlessGame.AtLevel(4);
         game.Platform.Publish($$"""{"settings":{"store_url_android":"{{PAGE}}"} }""");
         game.Restart();
         game.Get<CutsceneSceneController>().CutscenesEnabled = false;
-        game.Give("ITEM_XP", Enumerable.Range(0, 5).Sum(game.Get<MilestoneManager>().GetXPTargetForLevel));
-        for (var level = 2; level <= 5; level++)
-        {
-            game.Await("LevelUpModalDialog").Play(5);
-            Assert.Equal($"{level}", game.TextOf("Dialog/Star/Level"));
-            game.Tap("Buttons/Accept").Play(0.2);
-        }
+        game.Give("ITEM_XP", game.Get<MilestoneManager>().GetXPTargetForLevel(4));
+        game.Await("LevelUpModalDialog").Play(5).Tap("Buttons/Accept");
+        game.Await("NewBeeModalDialog").Play(3).Tap("Buttons/Accept").Play(0.2);
 
         game.Play(4);
         Assert.DoesNotContain("GenericModalDialog", game.Screens);

@@ -9,7 +9,7 @@ public sealed class MailTests : IDisposable
 {
     private const string TEN_AMBER = """{"campaigns":[{"name":"1","data":{"mail_type":1,"message":"For you","attachments":[{"item_name":"HC","item_quantity":10}]}}]}""";
 
-    private readonly HeadlessGame _game = HeadlessGame.New();
+    private readonly HeadlessGame _game = HeadlessGame.AtLevel(1);
 
     private int Marks => _game.Platform.Server.Log.To("mailbox/read").Count;
 

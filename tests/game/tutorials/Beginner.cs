@@ -171,7 +171,6 @@ internal sealed class Beginner(HeadlessGame game)
         {
             game.Play(READING_SECONDS);
             OnLooking?.Invoke("banner");
-            game.TapAt(game.Runtime.Screen.Size / 2);
         }
 
         return dialog is not null || !game.Get<ModalDialogController>().CanDisplayDialog;
