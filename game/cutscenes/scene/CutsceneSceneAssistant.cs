@@ -53,7 +53,7 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
         _cutsceneSceneController.CloseCutsceneAsync().Forget();
     }
 
-    protected override void OnDestroyed() => _modalDialogController.RemoveDialogStash(_cutsceneSceneController);
+    protected override void OnCreated() => Own(_modalDialogController.CreateDialogStashScope(this));
 
     private void LogEvent(string name) => _analyticsManager.LogEvent(name, [new("CutsceneID", _sceneID)]);
 }

@@ -45,7 +45,8 @@ public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData,
         while (_closing is { } closing)
             await closing.Task;
 
-        modalDialogController.AddDialogStash(this);
+        // Until the scene stands and holds the dialogs back itself; a load that is given up leaves no scene to let them go.
+        using var stash = modalDialogController.CreateDialogStashScope(new object());
         _sceneID = sceneID;
         var isShown = IsLoadingOrLoaded;
         if (!isShown)

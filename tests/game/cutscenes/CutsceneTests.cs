@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Reflection;
 using Amberlea.Cutscenes;
+using Amberlea.Garden;
 using Amberlea.Tests.Engine;
 using Quillon.Keystrand.Localisation;
 
@@ -49,7 +50,7 @@ public sealed class CutsceneTests : IDisposable
         _game.Play(2);
         Assert.True(start.IsCompletedSuccessfully && !CanShowDialogs);
         Assert.Equal(asOverlay ? _garden + " CutsceneScene" : "CutsceneScene", _game.Screens);
-        Assert.Equal(held + 3, _game.Runtime.Assets.HeldCount);
+        Assert.Equal((asOverlay ? held : 0) + 3, _game.Runtime.Assets.HeldCount);
         Assert.Equal(asOverlay ? "event:/Music/Garden" : "event:/Music/Cutscene", Music());
 
         var assistant = Stage.Find<CutsceneSceneAssistant>()!;
@@ -85,6 +86,36 @@ public sealed class CutsceneTests : IDisposable
         Assert.Equal(["started TOUR", "started LATER", "ended LATER"], _steps);
         Assert.Equal((_garden, true), (_game.Screens, CanShowDialogs));
         Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void A_cutscene_asked_for_while_another_closes_waits_for_it()
+    {
+        _game.Runtime.Dialogues.Add("later", "# LATER\n> TapToContinue");
+        Play("> TapToContinue");
+        Cutscenes.CloseCutsceneAsync().Forget();
+        Cutscenes.StartCutsceneAsync("LATER", displayAsOverlay: true).Forget();
+        _game.Play(2);
+        Assert.False(CanShowDialogs);
+        _game.Tap("Continue").Play(3);
+        Assert.Equal(["started TEST", "ended TEST", "started LATER", "ended LATER"], _steps);
+        Assert.Equal((_garden, true), (_game.Screens, CanShowDialogs));
+    }
+
+    [Fact]
+    public void A_cutscene_whose_screen_goes_lets_the_dialogs_go_however_far_it_had_come()
+    {
+        _game.Runtime.Dialogues.Add("test", "# TOUR\n> TapToContinue");
+        var garden = _game.Get<GardenSceneController>();
+        garden.OnSceneUnloadStarted += () => Cutscenes.StartCutsceneAsync("TOUR", displayAsOverlay: true).Forget();
+        _game.Get<CutsceneViewerSceneController>().ShowCutsceneViewerSceneAsync().Forget();
+        _game.Play(3);
+        Assert.Equal(("CutsceneViewerScene", true), (_game.Screens, CanShowDialogs));
+
+        Play("> TapToContinue");
+        garden.SwitchToSceneAsync().Forget();
+        _game.Play(3);
+        Assert.Equal((_garden, true), (_game.Screens, CanShowDialogs));
     }
 
     [Fact]
