@@ -1,4 +1,5 @@
 using Amberlea.Cutscenes;
+using Amberlea.Garden;
 using Amberlea.Services;
 using Quillon.Kilnwork;
 
@@ -17,6 +18,7 @@ public static class MellixGlobalControllerInstaller
         bindings.Bind<ErrorDialogController>().AndInterfaces();
         bindings.Bind<AudioController>().AndInterfaces();
         bindings.Bind<AttributionController>().AndInterfaces();
+        bindings.Bind<Opening>();
         if (build.EnableDeveloperFeatures)
             bindings.Bind<GlobalDebugKeyListener>().OnlyInterfaces().AtStart();
     }

@@ -14,7 +14,7 @@ public sealed class GardenSceneAssistant : PlaceholderGameSceneAssistant
     private const string GARDEN_INTRO_CUTSCENE = "CUTSCENE_GARDEN_INTRO";
     private const double SECONDS_TO_BACKUP_SAVE = 5;
 
-    [Inject] private readonly GardenSceneController _gardenSceneController = null!;
+    [Inject] private readonly Opening _opening = null!;
     [Inject] private readonly MilestoneManager _milestoneManager = null!;
     [Inject] private readonly CutsceneSceneController _cutsceneSceneController = null!;
     [Inject] private readonly GardenGridEntityViewListController _viewList = null!;
@@ -47,7 +47,7 @@ public sealed class GardenSceneAssistant : PlaceholderGameSceneAssistant
             _milestoneManager.OnPlayerLevelChanged += UnlockCamera;
         }
 
-        if (_milestoneManager.ShouldShowInitialCutscene && !_gardenSceneController.SkipsOpening)
+        if (_milestoneManager.ShouldShowInitialCutscene && !_opening.IsSkipped)
         {
             _milestoneManager.ShouldShowInitialCutscene = false;
             _cutsceneSceneController.OnCutsceneEnded += PlayGardenIntro;

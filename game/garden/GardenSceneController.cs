@@ -11,8 +11,5 @@ public sealed class GardenSceneController(HUDSets huds) : SceneController(huds.G
 
     public RuntimeCameraData? CameraData { get; set; }
 
-    /// <summary>For tests and pictures: a new player's opening cutscenes are left out.</summary>
-    public bool SkipsOpening { get; set; }
-
     public Task SwitchToSceneAsync() => LoadSceneAsync();
 }

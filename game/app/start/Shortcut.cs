@@ -50,9 +50,7 @@ public sealed class Shortcut(Runtime runtime, string? screen = null)
         if (IsThere)
             return;
 
-        if (!KeepsOpening)
-            Game?.Resolve<GardenSceneController>().SkipsOpening = true;
-
+        runtime.Project.Resolve<Opening>().IsSkipped = !KeepsOpening;
         if (IsOpen(FIRST_SCREEN) && !COVERS.Any(IsOpen))
             Open();
         else if (runtime.Scenes.Loaded.LastOrDefault(s => ANSWERS.ContainsKey(s.Name)) is { } question)

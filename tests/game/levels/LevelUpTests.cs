@@ -33,18 +33,28 @@ public sealed class LevelUpTests
     public void At_level_five_the_player_is_asked_for_a_review_when_all_is_calm()
     {
         const string PAGE = "https://store.example/amberlea";
-        using var game = HeadlessGame.AtLevel(4);
+        using var game = HeadlessGame.AtLevel(1);
         game.Platform.Publish($$"""{"settings":{"store_url_android":"{{PAGE}}"} }""");
         game.Restart();
         game.Get<CutsceneSceneController>().CutscenesEnabled = false;
-        game.Give("ITEM_XP", game.Get<MilestoneManager>().GetXPTargetForLevel(4));
-        game.Await("LevelUpModalDialog").Play(5).Tap("Buttons/Accept");
-        game.Await("NewBeeModalDialog").Play(3).Tap("Buttons/Accept").Play(0.2);
+        game.Give("ITEM_XP", Enumerable.Range(1, 4).Sum(game.Get<MilestoneManager>().GetXPTargetForLevel));
+        for (var level = 2; level <= 5; level++)
+        {
+            game.Await("LevelUpModalDialog", WelcomeBee).Play(5);
+            Assert.Equal($"{level}", game.TextOf("Dialog/Star/Level"));
+            game.Tap("Buttons/Accept").Play(0.2);
+        }
 
-        game.Play(4);
+        game.AcceptDialogs().Play(4);
         Assert.DoesNotContain("GenericModalDialog", game.Screens);
         game.Play(2).Tap("Buttons/Accept");
         Assert.Contains(game.Lines, l => l.Text.Contains(PAGE, StringComparison.Ordinal));
+
+        void WelcomeBee()
+        {
+            if (game.Screens.Contains("NewBeeModalDialog", StringComparison.Ordinal))
+                game.AcceptDialog();
+        }
     }
 
     [Fact]
