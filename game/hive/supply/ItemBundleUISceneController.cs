@@ -22,6 +22,9 @@ public sealed class ItemBundleUIScene : SceneDescription
 
     public override void Build(Scene scene) => _strip = ItemBundleUI.Build(scene.AddCanvas("Canvas", CanvasOrder.SIDE_PANEL));
 
-    public override void Bind(Bindings bindings) =>
+    public override void Bind(Bindings bindings)
+    {
         bindings.Factory<ItemBundlePortrait.Factory>().From(_strip.Portraits, ItemBundlePortrait.Build);
+        bindings.Factory<EntityItemDisplay.Factory>().From(_strip.Object, EntityItemDisplay.Build);
+    }
 }

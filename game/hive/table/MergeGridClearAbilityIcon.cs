@@ -10,6 +10,8 @@ namespace Amberlea.Hive;
 public sealed class MergeGridClearAbilityIcon : Component
 {
     private const double TOOLTIP_WINDOW = 0.2;
+    private const float HELD_SCALE = 1.6f;
+    private const float GROW_DURATION = 0.12f;
 
     private static readonly Vector2 TOOLTIP_OFFSET = new(0, 20);
 
@@ -55,6 +57,8 @@ public sealed class MergeGridClearAbilityIcon : Component
         _tooltip.OpenMenuAsync("CLEAR_MERGE_ITEM_TOOTIP_TITLE", "CLEAR_MERGE_ITEM_TOOTIP_BODY", point, TOOLTIP_OFFSET).Forget();
     }
 
+    protected override void OnDragBegan(Pointer pointer) => _abilityObject.ScaleTo(HELD_SCALE, GROW_DURATION);
+
     protected override void OnDragged(Pointer pointer)
     {
         _abilityObject.Position = new(pointer.Position, 0);
@@ -65,6 +69,7 @@ public sealed class MergeGridClearAbilityIcon : Component
     protected override void OnDragEnded(Pointer pointer)
     {
         _abilityObject.AnchoredPosition = Vector2.Zero;
+        _abilityObject.ScaleTo(1, GROW_DURATION);
         Aim(target: null);
         if (!pointer.IsCancelled)
             BeginClear(CellUnder(pointer));
