@@ -14,7 +14,7 @@ public sealed class TownPage() : GalleryList(LIST)
 /// <summary>The expedition panel for a story or a site.</summary>
 /// <param name="prepare">Brings the expedition from its start to what is to be seen; without it nobody is sent.</param>
 public abstract class ExpeditionSample(string id, Action<Expedition>? prepare = null)
-    : ScreenSample("ITEM_NECTAR:60", "ITEM_HURRY_EXPEDITIONS:2", "DISCOVERY_SITE_GLOW:1")
+    : ScreenSample("ITEM_NECTAR:60", "ITEM_HURRY_EXPEDITIONS:2", "ITEM_301:2", "DISCOVERY_SITE_GLOW:1")
 {
     protected override async Task<SceneController> OpenAsync(Container game)
     {
@@ -50,7 +50,7 @@ public sealed class RunningExpeditionSample()
 public sealed class WonExpeditionSample() : ExpeditionSample("SITE_GLOW", trip => trip.Timer!.HurryTimerFully());
 
 [Scene(TownPage.LIST + "/Failure")]
-public sealed class FailedExpeditionSample() : ExpeditionSample("C006A_E001", trip =>
+public sealed class FailedExpeditionSample() : ExpeditionSample("C017_E001", trip =>
 {
     trip.Timer!.HurryTimerFully();
     trip.WasSuccessful = false;
