@@ -1,3 +1,4 @@
+using Amberlea.Bees;
 using Amberlea.Expeditions;
 using Amberlea.Services;
 using Amberlea.Shop;
@@ -144,6 +145,21 @@ public sealed class ExpeditionPanelTests : IDisposable
         _game.Tap("Collect").Play(2);
         Assert.Equal((cans + 3, 3, false), (_game.Amount("ITEM_001"), _game.Amount("ITEM_TOKEN_GARDEN"), Panel.IsLoaded));
         Assert.True(((UiRect)_game.Find("TripIsBack").Transform).WorldRect.Right < 0);
+    }
+
+    [Fact]
+    public void A_portrait_outside_the_panel_names_its_bee_and_is_selected_by_every_other_tap()
+    {
+        var scene = _game.Show(
+            scene => scene.AddCanvas("Canvas", CanvasOrder.PANEL),
+            bindings => bindings.Factory<BeePortraitDisplay.Factory>().From(bindings.Container.Scene.Roots[0], BeePortraitDisplay.Build));
+        var juno = _game.Get<BeeListController>().AllBees["BEE_EXPLORER_03"];
+        var portrait = scene.Container.Resolve<BeePortraitDisplay.Factory>().Create(juno);
+        var selected = new List<bool>();
+        portrait.OnBeeTapped += tapped => selected.Add(tapped.IsSelected);
+        _game.Play().Tap("Bee/Figure").Tap("Bee/Figure");
+        Assert.Equal([true, false], selected);
+        Assert.Equal(("Juno", "50"), (_game.TextOf("Bee/Info/Name"), _game.TextOf("Bee/Info/Power")));
     }
 
     private Expedition Open(string story, bool isSent = false)

@@ -1,3 +1,4 @@
+using Amberlea.Garden;
 using Amberlea.Overworld;
 
 namespace Amberlea.Tests.Overworld;
@@ -44,6 +45,18 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((amber - 2, null), (_game.Amount("ITEM_HC"), Offer("SPOT_DECORATION_04")));
         Assert.NotNull(Offer("SPOT_DECORATION_03"));
         AssertThatTheOffersAreShown();
+    }
+
+    [Fact]
+    public void The_flower_spot_offers_only_flowers_that_have_bloomed_and_else_nothing()
+    {
+        var garden = _game.Get<GardenGridEntityListController>();
+        garden.MarkEntityAsDiscovered(new("FLOWER_101"), entityUniqueID: null);
+        Assert.Null(Spots.AddNewStoreItemSpot(new("SPOT_GARDEN_01")).CurrentItemID);
+
+        garden.MarkEntityAsDiscovered(new("FLOWER_006"), entityUniqueID: null);
+        Spots.RefreshAllStoreItemSpots();
+        Assert.Equal(new ID("FLOWER_006"), Offer("SPOT_GARDEN_01"));
     }
 
     [Fact]
