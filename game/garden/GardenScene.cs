@@ -55,6 +55,7 @@ public sealed class GardenScene : SceneDescription
         bindings.Bind<ICameraDataSaveTarget>().ToBound<GardenSceneController>();
         bindings.Instance(new SceneAudioSettings { MusicTrack = "event:/Music/Garden", AmbienceTrack = "event:/Ambience/Garden" });
         bindings.Bind<SceneAudioResolver>().OnlyInterfaces();
+        bindings.Factory<LightRayView.Factory>().From("Ray", LightRayView.Build);
         FullScreenInputBlocker.Install(bindings);
         OffScreenIndicatorPanel.Install(bindings, _arrows);
 

@@ -13,12 +13,14 @@ public sealed class SpriteAddressProvider
 
     private readonly DataStore _dataStore;
     private readonly InventoryCategoryLookup _inventoryCategoryLookup;
+    private readonly GardenGridEntityListController _garden;
     private readonly Initialisation _initialisation;
     private Dictionary<ID, string>? _specialIconLookup;
 
-    public SpriteAddressProvider(DataStore dataStore, InventoryCategoryLookup inventoryCategoryLookup, IWaits waits)
+    public SpriteAddressProvider(
+        DataStore dataStore, InventoryCategoryLookup inventoryCategoryLookup, GardenGridEntityListController garden, IWaits waits)
     {
-        (_dataStore, _inventoryCategoryLookup) = (dataStore, inventoryCategoryLookup);
+        (_dataStore, _inventoryCategoryLookup, _garden) = (dataStore, inventoryCategoryLookup, garden);
         _initialisation = new(async () =>
         {
             await waits.All(dataStore.InitialisationAwaiter, inventoryCategoryLookup.InitialisationAwaiter);
@@ -27,7 +29,7 @@ public sealed class SpriteAddressProvider
     }
 
     /// <summary>Whether the player has met a plant. Those that she hasn't are shown by a stand-in.</summary>
-    public Predicate<ID> IsDiscovered { get; set; } = _ => true;
+    public bool IsDiscovered(ID plantID) => _garden.IsEntityDiscovered(plantID);
 
     public Task InitialiseAsync() => _initialisation.RunAsync();
 

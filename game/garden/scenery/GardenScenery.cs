@@ -9,7 +9,7 @@ public static class GardenScenery
 
     private static readonly (string Picture, Vector2 Home)[] BUTTERFLIES =
     [
-        ("meadow-butterfly-1", new(-5.2f, 1.2f)), ("meadow-butterfly-2", new(4.9f, 1.3f)), ("meadow-butterfly-3", new(-3.2f, 5)),
+        ("meadow-butterfly-1", new(-5.2f, 1.2f)), ("meadow-butterfly-2", new(3.3f, 4.7f)), ("meadow-butterfly-3", new(-3.2f, 4.7f)),
     ];
 
     /// <param name="cells">The columns and rows of the lawn.</param>
@@ -23,6 +23,7 @@ public static class GardenScenery
         scene.Add("Lawn").Add(new Lawn { SortingLayer = GardenLayers.GROUND, OrderInLayer = -1, Cells = cells });
         SowGrass(scene, cells);
         scene.Add("Fringe").Add(new Fringe { SortingLayer = GardenLayers.GROUND, OrderInLayer = 2, Cells = cells });
+        SunnyCorner.Build(scene);
 
         foreach (var (picture, home) in BUTTERFLIES)
             Butterfly.Build(scene, picture, home);

@@ -34,8 +34,8 @@ public abstract class ProgressableEntityUI : Component
     /// <summary>The entity is idle, a gardener is free, and the player can pay for the visit.</summary>
     protected bool CanSendBee => View.Entity is { IsIdle: true, HasInteractCost: true } && _beeListController.IsGardenerBeeAvailable;
 
-    /// <summary>How far above the foot the marker floats.</summary>
-    protected virtual float MarkerHeight => (View.PictureHeight * 0.95f) + 0.25f;
+    /// <summary>How far above the foot the marker has its tip.</summary>
+    protected virtual float MarkerHeight => View.PictureHeight * 0.95f;
 
     private bool IsGardenBusy => _editMenu.IsLoaded || _viewList.IsDiscoveryAnimationPlaying;
 

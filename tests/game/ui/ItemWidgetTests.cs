@@ -117,7 +117,6 @@ public sealed class ItemWidgetTests : IDisposable
     [InlineData("RECIPEGROUP_KILN01", "RECIPEGROUP_KILN01")]
     public void Plants_that_the_player_has_not_met_keep_their_looks_to_themselves(string item, string icon)
     {
-        Icons.IsDiscovered = _ => false;
         Assert.Equal(icon, Icons.GetItemAddress(new(item), useDiscoveredState: true));
         Assert.Equal(item, Icons.GetItemAddress(new(item), useDiscoveredState: false));
     }
