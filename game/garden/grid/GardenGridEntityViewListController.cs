@@ -31,6 +31,7 @@ public sealed class GardenGridEntityViewListController : Component, ITileOccupat
     private readonly Dictionary<string, DecorationView> _allDecorationViews = [];
     private readonly Dictionary<string, Vector2Int> _beeIdleGridLocations = [];
     private readonly TaskCompletionSource _initCompletionSource = new();
+    private int _discoveries;
 
     public event Action? OnDiscoveryAnimationStart;
 
@@ -55,7 +56,8 @@ public sealed class GardenGridEntityViewListController : Component, ITileOccupat
 
     public IReadOnlyDictionary<string, DecorationView> AllDecorationViews => _allDecorationViews;
 
-    public bool IsDiscoveryAnimationPlaying { get; private set; }
+    /// <summary>A second discovery may begin before the camera is back from the first.</summary>
+    public bool IsDiscoveryAnimationPlaying => _discoveries > 0;
 
     /// <summary>Ends when the entities that were there from the start have their views.</summary>
     public Task GetInitialisationAwaiter() => _initCompletionSource.Task;
@@ -121,13 +123,13 @@ public sealed class GardenGridEntityViewListController : Component, ITileOccupat
 
     public void DiscoveryAnimationStart()
     {
-        IsDiscoveryAnimationPlaying = true;
+        _discoveries++;
         OnDiscoveryAnimationStart?.Invoke();
     }
 
     public void DiscoveryAnimationEnd()
     {
-        IsDiscoveryAnimationPlaying = false;
+        _discoveries--;
         OnDiscoveryAnimationEnd?.Invoke();
     }
 

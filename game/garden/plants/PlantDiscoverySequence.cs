@@ -80,7 +80,6 @@ public sealed class PlantDiscoverySequence(
     {
         var target = plant.Transform.ToWorld(new(0, plant.Animations.OffsetYPosition));
         var trembling = plant.Animations.PlantDiscoveredPreAnimation();
-        viewList.DiscoveryAnimationStart();
         letterbox.ShowLetterBoxingAsync().Forget();
         beeViews.SetBeesVisibility(false);
         camera.LockCamera = false;

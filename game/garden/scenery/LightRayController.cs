@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Amberlea.Garden;
 
 /// <summary>Lets rays of light drift from right to left across a band, in layers of their own pace, and come round again.</summary>
@@ -17,7 +19,7 @@ public sealed class LightRayController : Component
     protected override void OnStart()
     {
         // By the clock, so that the light is never the same twice.
-        var now = (Object.Runtime.Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
+        var now = (double)Object.Runtime.Clock.DeviceTime.ToUnixTimeSeconds();
         foreach (var (i, layer) in Layers.Index())
         {
             var root = Object.AddChild($"Layer{i}", new Vector3(0, layer.HeightOffset, 0));

@@ -1,12 +1,51 @@
 using System.Numerics;
+using Amberlea.App;
+using Amberlea.Assets;
 using Amberlea.Core;
+using Amberlea.Cutscenes;
 using Amberlea.Garden;
+using Amberlea.Levels;
 using Engine;
 
 namespace Amberlea.Tests.Garden;
 
 public class GardenSceneTests
 {
+    [Fact]
+    public void A_new_player_sees_both_opening_cutscenes_and_may_move_the_camera_from_level_three()
+    {
+        using var game = HeadlessGame.BeforeLogin();
+        var way = new Shortcut(game.Runtime) { KeepsOpening = true };
+        game.Until(() => way.IsThere, "the garden", way.Step);
+        var (cutscenes, levels, seen) = (game.Get<CutsceneSceneController>(), game.Get<MilestoneManager>(), new List<string>());
+        cutscenes.OnCutsceneEnded += seen.Add;
+        for (var i = 0; i < 2; i++)
+            game.Until(() => cutscenes.IsLoaded, "a cutscene").Play(2).Tap("Skip").Until(() => seen.Count > i, "its end");
+        Assert.Equal(["CUTSCENE_NEWGAME", "CUTSCENE_GARDEN_INTRO"], seen);
+
+        while (levels.PlayerLevel < 3)
+        {
+            Assert.True(game.Get<CameraController>().LockCamera);
+            game.Give("ITEM_XP");
+        }
+
+        Assert.False(game.Get<CameraController>().LockCamera);
+    }
+
+    [Theory]
+    [InlineData(1280)]
+    [InlineData(1720)]
+    [InlineData(960)]
+    public void The_first_view_shows_the_hive_and_the_seedling_whole(int width)
+    {
+        using var game = HeadlessGame.New().Resize(width, 720);
+        var seen = game.Play(3).Picture($"first-view-{width}").Runtime.Drawing.MainCamera!.Seen;
+        var hive = game.Runtime.Scenes.Find<GardenInWorldHiveView>()!.Object.Find<AddressableSpriteRenderer>()!;
+        Assert.All(
+            [hive.SpriteRenderer.Bounds, game.ViewOf<FlowerView>(game.Clover).Picture.SpriteRenderer.Bounds],
+            bounds => Assert.True(seen.Contains(bounds.Min) && seen.Contains(bounds.Max), $"{bounds} is cut by {seen}."));
+    }
+
     [Fact]
     public void Its_pictures_fit_into_a_small_graphics_card_and_so_does_a_garden_with_every_kind_in_it()
     {
@@ -20,7 +59,7 @@ public class GardenSceneTests
                     pages.Add(page);
             return game.Runtime.Clock.GameSeconds > 20;
         }, "the whole garden");
-        Assert.Contains(game.Runtime.Pictures.Find("HIVE_0").Page, pages);
+        Assert.Contains(game.Runtime.Pictures.Find("HiveSprite_0").Page, pages);
         Assert.InRange(Megabytes(pages), 1, 64);
 
         pages.UnionWith(PictureIndex.Read(Path.Combine(ContentFolder.Find(), "pictures")).Pictures

@@ -1,5 +1,11 @@
+using Amberlea.Core;
+using Amberlea.Data;
+using Amberlea.Items;
 using Amberlea.Levels;
 using Amberlea.Save;
+using Amberlea.Tests.Garden;
+using Amberlea.UI;
+using Engine;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.UI;
@@ -42,6 +48,7 @@ public sealed class GuideTests
     [Theory]
     [InlineData("ITEM_101", "", "GENERIC_GARDEN_BUY_GET_DESCRIPTION", "FLOWER_101:1")]
     [InlineData("ITEM_101", "FLOWER_101", "GENERIC_GARDEN_PLANT_GET_DESCRIPTION", "FLOWER_101:1")]
+    [InlineData("ITEM_101", "planted", "GENERIC_GARDEN_HARVEST_GET_DESCRIPTION", "FLOWER_101:1")]
     [InlineData("ITEM_101", "unknown", "GENERIC_DISCOVER_PLANT_DESCRIPTION", null)]
     public void The_guide_tells_what_the_player_can_do_now(string item, string has, string howToGet, string? ingredients)
     {
@@ -49,7 +56,10 @@ public sealed class GuideTests
         if (has.StartsWith("FLOWER", StringComparison.Ordinal))
             game.Give(has);
         var screen = game.Show(_ => { }, bindings => bindings.Bind<ItemGuide>()).Container;
-        screen.Resolve<SpriteAddressProvider>().IsDiscovered = _ => has != "unknown";
+        if (has != "unknown")
+            game.Discover("FLOWER_101");
+        if (has == "planted")
+            game.Plant("FLOWER_101", 8, 7);
         var guide = screen.Resolve<ItemGuide>();
         guide.InitialiseAsync().Forget();
         game.Play(0.05);

@@ -1,0 +1,88 @@
+using Amberlea.Core;
+using Amberlea.Garden;
+using Amberlea.HUD;
+using Amberlea.Levels;
+using Engine;
+using static Amberlea.Tests.Garden.Gardening;
+
+namespace Amberlea.Tests.Garden;
+
+public sealed class DiscoveryTests
+{
+    private const string BANNER = "NewFlowerDiscoveredScene";
+
+    [Theory]
+    [InlineData(2, "nothing")]
+    [InlineData(4, "a journey of the camera")]
+    [InlineData(4, "a level")]
+    public void A_first_bloom_is_shown_close_and_then_all_is_as_before_whatever_was_going_on(int level, string meanwhile)
+    {
+        using var game = HeadlessGame.AtLevel(level);
+        var (camera, levels, other) = (game.Get<CameraController>(), game.Get<MilestoneManager>(), game.Plant(DAISY, 9, 7));
+        var zoom = camera.CurrentZoom;
+        Ripen(game, game.Clover);
+        if (meanwhile == "a level")
+            game.Give("ITEM_XP", levels.GetXPTargetForLevel(level) - levels.GetCurrentXP() - 1);
+        if (meanwhile == "a journey of the camera")
+            camera.AutoPanSequence(new(0, 4), duration: 1, Ease.Linear, "test");
+        game.Clover.CollectInteractionCooldownRewards();
+        game.Play(0.5);
+        Assert.Contains("_grow_", game.PictureOf(game.Clover), StringComparison.Ordinal);
+        Assert.Null(game.MarkerOf(other));
+        if (meanwhile == "a level")
+            game.Await("LevelUpModalDialog").Play(3).Tap("Buttons/Accept");
+
+        game.Await(BANNER).Play(1.5).Picture("discovery");
+        Assert.Equal(0.3f, camera.CurrentZoom, tolerance: 0.001f);
+        Assert.Contains("_Active", game.PictureOf(game.Clover), StringComparison.Ordinal);
+
+        AwaitEnd(game);
+        Assert.Equal(zoom, camera.CurrentZoom, tolerance: 0.001f);
+        Assert.Equal((level < 3, ActionMarkerType.DoAction), (camera.LockCamera, game.MarkerOf(other)));
+        game.Tend(other).Tap(other);
+        Assert.Equal(1, other.SequenceModel.InteractionCount);
+    }
+
+    [Fact]
+    public void A_second_discovery_waits_for_the_camera_and_the_bars_of_the_first()
+    {
+        using var game = HeadlessGame.AtLevel(6);
+        var (camera, daisy) = (game.Get<CameraController>(), game.Plant(DAISY, 9, 7));
+        var zoom = camera.CurrentZoom;
+        Ripen(game, game.Clover);
+        Ripen(game, daisy);
+        game.Tap(game.Clover).Await(BANNER).Until(() => camera.CurrentZoom > 0.31f, "the way back");
+        daisy.CollectInteractionCooldownRewards();
+
+        game.Until(() => game.PictureOf(daisy).Contains("Active", StringComparison.Ordinal), "the second bloom");
+        Assert.True(game.Get<LetterboxingViewHUDSceneController>().IsLoaded);
+        Assert.True(game.Views.IsDiscoveryAnimationPlaying);
+        AwaitEnd(game);
+        Assert.Equal(zoom, camera.CurrentZoom, tolerance: 0.001f);
+    }
+
+    [Fact]
+    public void A_plant_that_is_taken_away_during_its_discovery_leaves_the_game_playable()
+    {
+        using var game = HeadlessGame.AtLevel(6);
+        var radish = game.Plant(RADISH, 9, 7);
+        Ripen(game, radish);
+        game.Tap(radish).Garden.DestroyEventCrops([radish.ItemID]);
+        AwaitEnd(game);
+        game.Tend(game.Clover).Tap(game.Clover);
+        Assert.Equal(1, game.Clover.SequenceModel.InteractionCount);
+    }
+
+    /// <summary>Brings a seedling to where the next tap opens it.</summary>
+    private static void Ripen(HeadlessGame game, PlantController plant)
+    {
+        while (!plant.SequenceModel.IsLastVisitOfStage)
+            game.Tend(plant).Tap(plant);
+        game.Tend(plant);
+    }
+
+    private static void AwaitEnd(HeadlessGame game) => game
+        .Until(() => !game.Views.IsDiscoveryAnimationPlaying && game.Screens == "GardenScene", "the end of the discovery")
+        .Until(() => !game.Get<LetterboxingViewHUDSceneController>().IsLoadingOrLoaded, "the end of the bars")
+        .Play(0.2);
+}

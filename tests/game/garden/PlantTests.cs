@@ -1,0 +1,161 @@
+using System.Numerics;
+using Amberlea.Garden;
+using Engine;
+using static Amberlea.Tests.Garden.Gardening;
+
+namespace Amberlea.Tests.Garden;
+
+public sealed class PlantTests
+{
+    [Fact]
+    public void A_radish_gives_twice_and_then_leaves_and_takes_no_further_tap()
+    {
+        using var game = HeadlessGame.AtLevel(6).Discover(RADISH);
+        var radish = Grow(game, game.Plant(RADISH, 8, 7));
+        var (view, point, before) = (game.ViewOf<CropView>(radish), game.PointOn(radish), Yield());
+        game.Tend(radish).Tap(radish);
+        Assert.Null(radish.InteractionCooldownTimer);
+        Assert.Equal(ActionMarkerType.DoAction, game.MarkerOf(radish));
+
+        game.Tend(radish).TapAt(point).TapAt(point);
+        Assert.Equal([2, 2, 2], Yield().Zip(before, (now, then) => now - then));
+        Assert.Equal("GardenScene", game.Screens);
+        Assert.False(game.Views.HasEntity(radish.GridPosition));
+        Assert.Empty(game.Garden.Model.AllCropModels);
+        game.Until(() => view.IsGone, "the end of the petals");
+
+        int[] Yield() => [game.Amount("ITEM_101"), game.Amount("ITEM_XP"), game.Amount("ITEM_FLOWER_UNCOMMONa")];
+    }
+
+    [Fact]
+    public void The_crops_of_an_ended_event_are_paid_for_and_give_nothing_more_while_they_go()
+    {
+        using var game = HeadlessGame.AtLevel(6).Discover(RADISH);
+        var (ripe, visited) = (Grow(game, game.Plant(RADISH, 8, 7)), game.Plant(RADISH, 9, 7));
+        game.Tend(ripe);
+        var (view, nectar, isBeeFreed) = (game.ViewOf<CropView>(ripe), game.Amount("ITEM_NECTAR"), false);
+        visited.Interact();
+        visited.OnInteractionCompleted += () => isBeeFreed = true;
+
+        game.Garden.DestroyEventCrops([new(RADISH)]);
+        view.HandleTap();
+        Assert.Equal((nectar + 2, 0, true), (game.Amount("ITEM_NECTAR"), game.Amount("ITEM_101"), isBeeFreed));
+        game.Until(() => game.Runtime.Scenes.Find<CropView>() is null, "an empty bed");
+    }
+
+    [Fact]
+    public void A_shrub_gives_for_ever_and_is_ready_after_its_rest_without_a_tap()
+    {
+        using var game = HeadlessGame.AtLevel(6).Discover(SHRUB);
+        var shrub = Grow(game, game.Plant(SHRUB, 8, 7));
+        var berry = shrub.SequenceModel.InteractionRewardItemID!.Value;
+        for (var harvests = 1; harvests <= 3; harvests++)
+        {
+            shrub.Interact();
+            game.Skip(TimeSpan.FromSeconds(10)).Tap(shrub);
+            Assert.Equal((harvests, $"{SHRUB}_HarvestCooldown", null), (game.Amount(berry), Overlay(game, shrub), game.MarkerOf(shrub)));
+            game.Skip(TimeSpan.FromSeconds(shrub.SequenceModel.CurrentInteractionCooldown));
+            Assert.Equal(($"{SHRUB}_Harvest", ActionMarkerType.DoAction), (Overlay(game, shrub), game.MarkerOf(shrub)));
+        }
+    }
+
+    [Fact]
+    public void A_tree_grows_through_five_sizes_bears_from_the_third_and_then_gives_for_ever()
+    {
+        using var game = HeadlessGame.AtLevel(20).Discover("TREE_001");
+        var tree = game.Plant("TREE_001", 8, 6);
+        var seen = new List<(string Picture, int Fruit)>();
+        for (var visit = 0; visit < 25; visit++)
+        {
+            var before = game.Play(0.2).Amount("ITEM_131");
+            game.Tend(tree);
+            tree.CollectInteractionRewards();
+            Assert.Null(tree.InteractionCooldownTimer);
+            seen.Add((game.PictureOf(tree)[^2..], game.Amount("ITEM_131") - before));
+            tree.CollectInteractionCooldownRewards();
+        }
+
+        Assert.Equal(
+            [(("01", 0), 3), (("02", 0), 5), (("03", 1), 6), (("04", 1), 8), (("05", 2), 3)],
+            seen.CountBy(visit => visit).Select(group => (group.Key, group.Value)));
+    }
+
+    [Fact]
+    public void An_emptied_flower_sleeps_until_it_is_watered_for_one_can()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var daisy = game.Bloom(DAISY, 8, 7);
+        var view = game.Give("ITEM_001", 2).Play(0.1).ViewOf<FlowerView>(daisy);
+        var cans = game.Amount("ITEM_001");
+        daisy.DeductNectar(daisy.Model.CurrentNectar, secondsSinceCollection: 0);
+        game.Play();
+        Assert.Empty(game.Garden.HarvestableFlowers);
+        Assert.NotNull(view.Object.At("Zzz"));
+
+        daisy.Interact();
+        daisy.Interact();
+        game.Until(() => daisy.InteractionTimer is null, "the end of the watering");
+        Assert.Equal((cans - 1, false), (game.Amount("ITEM_001"), daisy.Model.IsTired));
+        Assert.Contains(daisy.EntityID, game.Garden.HarvestableFlowers);
+        Assert.Null(view.Object.At("Zzz"));
+        Assert.Equal(Color.White, view.Picture.SpriteRenderer.Color);
+        game.Tap(daisy);
+        Assert.Equal(1, game.Amount("ITEM_XP"));
+    }
+
+    [Fact]
+    public void Clippings_come_off_a_bed_in_a_wave_that_a_gap_stops()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        FlowerController[] bed = [game.Bloom(DAISY, 6, 7), game.Bloom(DAISY, 7, 7), game.Bloom(DAISY, 8, 7), game.Bloom(DAISY, 10, 7)];
+        game.Play(0.1);
+        foreach (var flower in bed)
+            flower.NextClippingTimer!.HurryTimerFully();
+        Assert.Equal(ActionMarkerType.Collect, game.Play(0.1).MarkerOf(bed[2]));
+
+        game.Tap(bed[0]);
+        Assert.Equal([false, false, false, true], bed.Select(flower => flower.ClippingReady));
+        Assert.Equal((3, null), (game.Amount("ITEM_CLIPPING_001"), game.MarkerOf(bed[2])));
+    }
+
+    [Theory]
+    [InlineData(2, 25, 0)]
+    [InlineData(3, 25, 1)]
+    [InlineData(3, 40, 0)]
+    public void From_level_three_one_tap_ends_the_last_half_minute_of_a_rest_for_free(int level, int secondsLeft, int counted)
+    {
+        using var game = HeadlessGame.AtLevel(level);
+        var amber = game.Amount("ITEM_HC");
+        game.Clover.Interact();
+        game.Clover.InteractionTimer!.HurryTimerFully();
+        game.Play(7).Clover.InteractionCooldownTimer!.HurryTimeByAmount(TimeSpan.FromSeconds(173 - secondsLeft));
+        game.Play(0.5).Tap(game.Clover);
+        Assert.Equal((counted, amber), (game.Clover.SequenceModel.InteractionCount, game.Amount("ITEM_HC")));
+        Assert.Equal(counted == 0, game.Clover.InteractionCooldownTimer is not null);
+    }
+
+    [Fact]
+    public void A_drag_that_begins_on_a_plant_moves_the_garden_and_is_no_tap()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var start = game.Tend(game.Clover).PointOn(game.Clover);
+        game.Drag(start, start + new Vector2(60, -40));
+        Assert.Equal(start + new Vector2(60, -40), game.PointOn(game.Clover), (a, b) => Vector2.Distance(a, b) < 6);
+        Assert.True(game.Clover.Model.IsAwaitingRewardCollection);
+    }
+
+    private static PlantController Grow(HeadlessGame game, PlantController plant)
+    {
+        while (plant.Stage == FlowerStage.Nurturing)
+        {
+            Assert.Equal($"{plant.ItemID}_grow_{plant.SequenceModel.InteractionCount + 1}", game.Play().PictureOf(plant));
+            game.Tend(plant).Tap(plant);
+        }
+
+        Assert.Equal($"{plant.ItemID}_Active", game.PictureOf(plant));
+        return plant;
+    }
+
+    private static string Overlay(HeadlessGame game, PlantController plant) =>
+        game.ViewOf<PlantView>(plant).Picture.Object.At("Harvest")!.Get<SpriteRenderer>()!.Picture!.Key;
+}
