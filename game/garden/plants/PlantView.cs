@@ -6,8 +6,6 @@ namespace Amberlea.Garden;
 /// <summary>Shows a plant on its mound as its controller changes. A tap collects what waits, or else opens the status panel.</summary>
 public abstract class PlantView : ProgressableEntityView
 {
-    private static readonly Color CLOSED_TINT = new(0.5f, 0.5f, 0.5f);
-
     [Inject] private readonly Inventory _inventory = null!;
     private SceneObject? _undiscoveredEffect;
 
@@ -171,7 +169,8 @@ public abstract class PlantView : ProgressableEntityView
             return;
 
         UpdatePlantSprite();
-        Picture.SpriteRenderer.Color = EntityIsOpen ? Tint : CLOSED_TINT;
+        Picture.SpriteRenderer.Color = EntityIsOpen ? Tint : Palette.LOCKED;
+        Mound.SpriteRenderer.Color = EntityIsOpen ? Color.White : Palette.LOCKED;
         UpdateEffects();
         UI.MarkDirty();
     }

@@ -9,7 +9,7 @@ public static class GardenScenery
 
     private static readonly (string Picture, Vector2 Home)[] BUTTERFLIES =
     [
-        ("meadow-butterfly-1", new(-5.2f, 1.2f)), ("meadow-butterfly-2", new(3.3f, 4.7f)), ("meadow-butterfly-3", new(-3.2f, 4.7f)),
+        ("meadow-butterfly-1", new(-5.2f, 1.2f)), ("meadow-butterfly-2", new(4.9f, 1.3f)), ("meadow-butterfly-3", new(-3.2f, 4.7f)),
     ];
 
     /// <param name="cells">The columns and rows of the lawn.</param>

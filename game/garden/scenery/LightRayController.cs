@@ -69,7 +69,7 @@ public sealed class LightRayView : Component
     public static LightRayView Build(SceneObject root) => root.Add(new LightRayView
     {
         SpriteRenderer = root.AddChild("Shaft", new Vector3(0.19f, 0, 0))
-            .Add(new SpriteRenderer { Picture = root.Runtime.Pictures.Find("light-ray"), SortingLayer = GardenLayers.EFFECTS }),
+            .Add(new SpriteRenderer { Picture = root.Runtime.Pictures.Find("light-ray"), SortingLayer = GardenLayers.SHADOWS }),
     });
 
     public sealed class Factory : Factory<LightRayView>;

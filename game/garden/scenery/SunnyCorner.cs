@@ -47,7 +47,7 @@ public static class SunnyCorner
         corner.AddChild("Light rays", new Vector3(sunlit, 0)).Add(new LightRayController
         {
             HorizontalExtent = 0.3f,
-            Layers = [new(MoveSpeed: 0.03f, NumRays: 3, Opacity: 0.24f), new(MoveSpeed: 0.07f, NumRays: 2, HeightOffset: -0.08f, Opacity: 0.14f)],
+            Layers = [new(MoveSpeed: 0.03f, NumRays: 3, Opacity: 0.34f), new(MoveSpeed: 0.07f, NumRays: 2, HeightOffset: -0.08f, Opacity: 0.2f)],
         });
 
         SpriteRenderer Paint(string picture, Vector2 place, Vector2 size, int order) => corner

@@ -87,7 +87,7 @@ public sealed class StartTests
     [Fact]
     public void A_restart_at_any_moment_of_the_start_leads_into_the_garden()
     {
-        using var game = HeadlessGame.AtLevel(1);
+        using var game = HeadlessGame.New();
         var restart = game.Get<RestartController>();
         for (var frames = 0; frames == 0 || !new Shortcut(game.Runtime).IsThere; frames += 4)
         {

@@ -14,7 +14,7 @@ public sealed class DiscoveryTests
     [Theory]
     [InlineData(2, "nothing")]
     [InlineData(4, "a journey of the camera")]
-    [InlineData(4, "a level")]
+    [InlineData(1, "a level")]
     public void A_first_bloom_is_shown_close_and_then_all_is_as_before_whatever_was_going_on(int level, string meanwhile)
     {
         using var game = HeadlessGame.AtLevel(level);
@@ -46,7 +46,7 @@ public sealed class DiscoveryTests
     [Fact]
     public void A_second_discovery_waits_for_the_camera_and_the_bars_of_the_first()
     {
-        using var game = HeadlessGame.AtLevel(6);
+        using var game = HeadlessGame.AtLevel(5);
         var (camera, daisy) = (game.Get<CameraController>(), game.Plant(DAISY, 9, 7));
         var zoom = camera.CurrentZoom;
         Ripen(game, game.Clover);
@@ -64,7 +64,7 @@ public sealed class DiscoveryTests
     [Fact]
     public void A_plant_that_is_taken_away_during_its_discovery_leaves_the_game_playable()
     {
-        using var game = HeadlessGame.AtLevel(6);
+        using var game = HeadlessGame.AtLevel(5);
         var radish = game.Plant(RADISH, 9, 7);
         Ripen(game, radish);
         game.Tap(radish).Garden.DestroyEventCrops([radish.ItemID]);
@@ -76,8 +76,9 @@ public sealed class DiscoveryTests
     /// <summary>Brings a seedling to where the next tap opens it.</summary>
     private static void Ripen(HeadlessGame game, PlantController plant)
     {
-        while (!plant.SequenceModel.IsLastVisitOfStage)
+        for (var visit = 1; visit < plant.SequenceModel.CurrentElement.InteractionTarget; visit++)
             game.Tend(plant).Tap(plant);
+        Assert.True(plant.SequenceModel.IsLastVisitOfStage);
         game.Tend(plant);
     }
 

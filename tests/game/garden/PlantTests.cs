@@ -10,7 +10,7 @@ public sealed class PlantTests
     [Fact]
     public void A_radish_gives_twice_and_then_leaves_and_takes_no_further_tap()
     {
-        using var game = HeadlessGame.AtLevel(6).Discover(RADISH);
+        using var game = HeadlessGame.AtLevel(5).Discover(RADISH);
         var radish = Grow(game, game.Plant(RADISH, 8, 7));
         var (view, point, before) = (game.ViewOf<CropView>(radish), game.PointOn(radish), Yield());
         game.Tend(radish).Tap(radish);
@@ -30,7 +30,7 @@ public sealed class PlantTests
     [Fact]
     public void The_crops_of_an_ended_event_are_paid_for_and_give_nothing_more_while_they_go()
     {
-        using var game = HeadlessGame.AtLevel(6).Discover(RADISH);
+        using var game = HeadlessGame.AtLevel(5).Discover(RADISH);
         var (ripe, visited) = (Grow(game, game.Plant(RADISH, 8, 7)), game.Plant(RADISH, 9, 7));
         game.Tend(ripe);
         var (view, nectar, isBeeFreed) = (game.ViewOf<CropView>(ripe), game.Amount("ITEM_NECTAR"), false);
@@ -46,7 +46,7 @@ public sealed class PlantTests
     [Fact]
     public void A_shrub_gives_for_ever_and_is_ready_after_its_rest_without_a_tap()
     {
-        using var game = HeadlessGame.AtLevel(6).Discover(SHRUB);
+        using var game = HeadlessGame.AtLevel(5).Discover(SHRUB);
         var shrub = Grow(game, game.Plant(SHRUB, 8, 7));
         var berry = shrub.SequenceModel.InteractionRewardItemID!.Value;
         for (var harvests = 1; harvests <= 3; harvests++)
@@ -146,9 +146,9 @@ public sealed class PlantTests
 
     private static PlantController Grow(HeadlessGame game, PlantController plant)
     {
-        while (plant.Stage == FlowerStage.Nurturing)
+        for (var size = 1; plant.Stage == FlowerStage.Nurturing; size++)
         {
-            Assert.Equal($"{plant.ItemID}_grow_{plant.SequenceModel.InteractionCount + 1}", game.Play().PictureOf(plant));
+            Assert.Equal($"{plant.ItemID}_grow_{size}", game.Play().PictureOf(plant));
             game.Tend(plant).Tap(plant);
         }
 

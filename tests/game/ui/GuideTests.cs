@@ -15,7 +15,7 @@ public sealed class GuideTests
     [Fact]
     public void Hasty_taps_open_one_card_and_it_shows_what_was_tapped_last()
     {
-        using var game = HeadlessGame.New();
+        using var game = HeadlessGame.AtLevel(1).Discover("FLOWER_101");
         var guide = game.Get<GuideTooltipSceneController>();
         var taps = new[] { "ITEM_001", "ITEM_030", "ITEM_101" }.Select(item => guide.OpenMenuAsync(new ID(item))).ToArray();
         game.Play();

@@ -1,6 +1,11 @@
+using Amberlea.Data;
 using Amberlea.Garden;
+using Amberlea.Items;
 using Amberlea.Levels;
 using Amberlea.Save;
+using Amberlea.Tests.Garden;
+using Amberlea.UI;
+using Engine;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.UI;
@@ -93,7 +98,7 @@ public sealed class ItemWidgetTests : IDisposable
     public void A_card_shows_things_as_they_will_stand_in_the_garden(string item, bool fullPlant, string picture)
     {
         var asked = new List<string>();
-        _game.Runtime.Assets.AddLoader(key =>
+        _game.Discover(item).Runtime.Assets.AddLoader(key =>
         {
             asked.Add(key);
             return Task.FromResult<Picture?>(_game.Runtime.Pictures.Find(key));
