@@ -14,6 +14,7 @@ internal sealed class BenchWindow : Game
 {
     private const int SPRITES = 1500;
     private const int ROUNDS = 120;
+    private const int LOADS = 3;
     private const string PICTURE = "FLOWER_011_Active";
 
     private readonly GraphicsDeviceManager _graphics;
@@ -39,6 +40,15 @@ internal sealed class BenchWindow : Game
 
     public double SteadyFrameBytes { get; private set; }
 
+    public double GardenFrameMilliseconds { get; private set; }
+
+    public double GardenLoadSeconds { get; private set; }
+
+    public int GardenDrawCalls { get; private set; }
+
+    /// <summary>Where a picture of the grown garden is to go.</summary>
+    public string? PictureFile { get; init; }
+
     protected override void Initialize()
     {
         _graphics.ApplyChanges();
@@ -48,7 +58,7 @@ internal sealed class BenchWindow : Game
     protected override void Draw(GameTime gameTime)
     {
         SpritesRatio = MeasureSprites();
-        SteadyFrameBytes = MeasureGarden();
+        MeasureGarden();
         Exit();
     }
 
@@ -91,32 +101,53 @@ internal sealed class BenchWindow : Game
         return Measures.Median(engine) / Measures.Median(bare);
     }
 
-    private double MeasureGarden()
+    private void MeasureGarden()
     {
         using var runtime = new Runtime(new() { Device = new(_folder.FullName) });
         using var renderer = new Renderer(GraphicsDevice);
-        using var start = new Start(runtime, Options.Read(["--scene", "GardenScene"]), BuildSettings.Read());
-        while (!start.IsOpen)
+        using var garden = new FullGarden(runtime);
+        if (PictureFile is not null)
         {
-            start.Step();
-            runtime.Frame(1 / 60.0);
+            garden.Pose();
+            WritePicture(runtime, renderer, PictureFile);
         }
 
-        var bytes = new List<double>();
-        for (var frame = 0; frame < 3 * ROUNDS; frame++)
+        garden.FillFreeCells();
+        GardenLoadSeconds = Measures.Median(Enumerable.Range(0, LOADS).Select(_ => garden.MeasureLoad()));
+        garden.ShowWhole();
+        garden.SendBees();
+        var (bytes, milliseconds) = (new List<double>(3 * ROUNDS), new List<double>(3 * ROUNDS));
+        Action frame = () =>
+        {
+            runtime.Frame(1 / 60.0);
+            runtime.Drawing.Draw();
+        };
+        for (var round = 0; round < 3 * ROUNDS; round++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
-            runtime.Frame(1 / 60.0);
+            milliseconds.Add(Measures.Milliseconds(frame));
             renderer.Textures.Step();
-            if (renderer.Textures.IsReady(runtime.Drawing.Draw()))
+            if (renderer.Textures.IsReady(runtime.Drawing.List))
                 renderer.Draw(runtime.Drawing.List, runtime.Drawing.Background);
             bytes.Add(GC.GetAllocatedBytesForCurrentThread() - before);
         }
 
-        if (renderer.Calls == 0)
-            throw new InvalidOperationException("The garden was not drawn.");
+        GardenDrawCalls = renderer.Calls > 0 ? renderer.Calls : throw new InvalidOperationException("The garden was not drawn.");
+        (SteadyFrameBytes, GardenFrameMilliseconds) = (Measures.Median(bytes.Skip(ROUNDS)), Measures.Median(milliseconds.Skip(ROUNDS)));
+    }
 
-        return Measures.Median(bytes.Skip(ROUNDS));
+    /// <summary>Off the screen, since the window gets its size only after this first frame.</summary>
+    private void WritePicture(Runtime runtime, Renderer renderer, string file)
+    {
+        while (!renderer.Textures.IsReady(runtime.Drawing.Draw()))
+            renderer.Textures.Step();
+
+        using var picture = new RenderTarget2D(GraphicsDevice, (int)runtime.Screen.Size.X, (int)runtime.Screen.Size.Y);
+        GraphicsDevice.SetRenderTarget(picture);
+        renderer.Draw(runtime.Drawing.List, runtime.Drawing.Background);
+        GraphicsDevice.SetRenderTarget(null);
+        using var stream = File.Create(file);
+        picture.SaveAsPng(stream, picture.Width, picture.Height);
     }
 
     /// <summary>Reading the picture back makes the graphics card finish.</summary>

@@ -24,11 +24,30 @@ public static class GardenScenery
         SowGrass(scene, cells);
         scene.Add("Fringe").Add(new Fringe { SortingLayer = GardenLayers.GROUND, OrderInLayer = 2, Cells = cells });
         SunnyCorner.Build(scene);
+        StrewLawn(scene, cells);
 
         foreach (var (picture, home) in BUTTERFLIES)
             Butterfly.Build(scene, picture, home);
         Pollen.Build(scene, middle);
         scene.Add("Daylight").Add(new Daylight { SortingLayer = GardenLayers.LIGHT });
+    }
+
+    /// <summary>Small flowers and pebbles, which come to light as the wild part is cleared.</summary>
+    private static void StrewLawn(Scene scene, Vector2Int cells)
+    {
+        const float SHARE = 0.3f;
+        string[] pictures = ["ground-daisies", "ground-daisies", "ground-buttercups", "ground-pebbles"];
+        var tiles = Array.ConvertAll(pictures, key => new Tile { Name = key, Picture = scene.Runtime.Pictures.Find(key) });
+        var map = scene.Add("Strewn").Add(new Tilemap { SortingLayer = GardenLayers.GROUND, OrderInLayer = 1 });
+        var random = new RandomSource(7);
+        for (var y = 0; y < cells.Y; y++)
+        {
+            for (var x = 0; x < cells.X; x++)
+            {
+                if (random.Unit() < SHARE && !SunnyCorner.Contains(new(x, y)))
+                    map.SetTile(new(x, y), random.Pick(tiles));
+            }
+        }
     }
 
     private static void SowGrass(Scene scene, Vector2Int cells)

@@ -32,6 +32,8 @@ public static class SunnyCorner
         ("meadow-toadstools", new(3.3f, 5.2f), 0.9f), ("meadow-daisies", new(4.3f, 4.02f), 0.9f),
     ];
 
+    public static bool Contains(Vector2Int cell) => cell is { X: >= 6, Y: >= 5 };
+
     public static void Build(Scene scene)
     {
         foreach (var (picture, place, size) in BORDER)

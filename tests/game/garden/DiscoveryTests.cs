@@ -14,7 +14,7 @@ public sealed class DiscoveryTests
     [Theory]
     [InlineData(2, "nothing")]
     [InlineData(4, "a journey of the camera")]
-    [InlineData(1, "a level")]
+    [InlineData(3, "a level")]
     public void A_first_bloom_is_shown_close_and_then_all_is_as_before_whatever_was_going_on(int level, string meanwhile)
     {
         using var game = HeadlessGame.AtLevel(level);

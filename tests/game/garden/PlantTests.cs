@@ -12,19 +12,19 @@ public sealed class PlantTests
     {
         using var game = HeadlessGame.AtLevel(5).Discover(RADISH);
         var radish = Grow(game, game.Plant(RADISH, 8, 7));
-        var (view, point, before) = (game.ViewOf<CropView>(radish), game.PointOn(radish), Yield());
+        var (view, point, gains) = (game.ViewOf<CropView>(radish), game.PointOn(radish), new List<string>());
+        game.Get<ItemManager>().OnItemChanged += (_, item, _, _, _) => gains.Add(item.Value);
         game.Tend(radish).Tap(radish);
         Assert.Null(radish.InteractionCooldownTimer);
         Assert.Equal(ActionMarkerType.DoAction, game.MarkerOf(radish));
 
         game.Tend(radish).TapAt(point).TapAt(point);
-        Assert.Equal([2, 2, 2], Yield().Zip(before, (now, then) => now - then));
+        string[] harvest = ["ITEM_101", "ITEM_XP", "ITEM_FLOWER_UNCOMMONa"];
+        Assert.Equal([.. harvest, .. harvest], gains);
         Assert.Equal("GardenScene", game.Screens);
         Assert.False(game.Views.HasEntity(radish.GridPosition));
         Assert.Empty(game.Garden.Model.AllCropModels);
         game.Until(() => view.IsGone, "the end of the petals");
-
-        int[] Yield() => [game.Amount("ITEM_101"), game.Amount("ITEM_XP"), game.Amount("ITEM_FLOWER_UNCOMMONa")];
     }
 
     [Fact]
