@@ -6,6 +6,9 @@ namespace Amberlea.Garden;
 /// <summary>Shows a plant on its mound as its controller changes. A tap collects what waits, or else opens the status panel.</summary>
 public abstract class PlantView : ProgressableEntityView
 {
+    /// <summary>At full strength the cool shadow turns the brown of the mound grey.</summary>
+    private const float SHADOW_ON_SOIL = 0.55f;
+
     [Inject] private readonly Inventory _inventory = null!;
     private SceneObject? _undiscoveredEffect;
 
@@ -128,6 +131,7 @@ public abstract class PlantView : ProgressableEntityView
         var view = Build<TView, TUI>(parent);
         view.Mound = AddPicture(view.Object, "Mound");
         (view.Mound.SpriteRenderer.SortingLayer, view.Mound.SpriteRenderer.OrderInLayer) = (GardenLayers.GROUND, GardenLayers.MOUND_ORDER);
+        view.Shadow.Color = Color.White.WithAlpha(SHADOW_ON_SOIL);
         view.Animations = GridEntityAnimations.Build<TAnimations>(view);
         return view;
     }

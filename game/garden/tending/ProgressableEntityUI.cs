@@ -11,7 +11,8 @@ namespace Amberlea.Garden;
 /// </summary>
 public abstract class ProgressableEntityUI : Component
 {
-    private static readonly Vector3 TIMER_OFFSET = new(0, 0.1f, 0);
+    /// <summary>On the front of the mound, where it leaves a seedling in sight.</summary>
+    private static readonly Vector3 TIMER_OFFSET = new(0, -0.12f, 0);
 
     [Inject] private readonly EntityActionMarker.Factory _entityActionMarkerFactory = null!;
     [Inject] private readonly TimerTextDisplay.Factory _timerTextDisplayFactory = null!;

@@ -31,7 +31,7 @@ public sealed class TimerTextDisplay : Component
 
     /// <summary>One for things in the world.</summary>
     public static TimerTextDisplay BuildInWorld(SceneObject parent, int sortingLayer) =>
-        Build(parent.AddWorldCanvas("Timer", Vector2.Zero, SIZE, sortingLayer: sortingLayer).Object, TextStyle.Amount with { Size = 38, Edge = 8 });
+        Build(parent.AddWorldCanvas("Timer", Vector2.Zero, SIZE, sortingLayer: sortingLayer).Object, TextStyle.Amount with { Size = 34, Edge = 7 });
 
     /// <summary>One for widgets.</summary>
     public static TimerTextDisplay BuildOnCanvas(SceneObject parent, TextStyle style) =>
@@ -96,9 +96,9 @@ public sealed class TimerTextDisplay : Component
     {
         var display = root.Add<TimerTextDisplay>();
         display._timerText = root.AddLabel("Time", "", style with { Wraps = false });
-        display._freeHurryButton = AddHurry("Hurry", "ui-round", size: 84);
-        display._freeHurryButton.AddImage("Icon", "icon-skip", Layout.Centre(54, 54).Moved(0, 3)).KeepsShape = true;
-        display._costHurryButton = AddHurry("Hurry for amber", "HC-Hurry", size: 64);
+        display._freeHurryButton = AddHurry("Hurry", "ui-round", size: 72);
+        display._freeHurryButton.AddImage("Icon", "icon-skip", Layout.Centre(46, 46).Moved(0, 3)).KeepsShape = true;
+        display._costHurryButton = AddHurry("Hurry for amber", "HC-Hurry", size: 54);
         display._fade = new(display._timerText, display._costHurryButton.Object.Get<Image>()!);
         return display;
 

@@ -14,7 +14,7 @@ public sealed class DiscoveryTests
     [Theory]
     [InlineData(2, "nothing")]
     [InlineData(4, "a journey of the camera")]
-    [InlineData(3, "a level")]
+    [InlineData(1, "a level")]
     public void A_first_bloom_is_shown_close_and_then_all_is_as_before_whatever_was_going_on(int level, string meanwhile)
     {
         using var game = HeadlessGame.AtLevel(level);
@@ -22,7 +22,7 @@ public sealed class DiscoveryTests
         var zoom = camera.CurrentZoom;
         Ripen(game, game.Clover);
         if (meanwhile == "a level")
-            game.Give("ITEM_XP", levels.GetXPTargetForLevel(level) - levels.GetCurrentXP() - 1);
+            Assert.Equal(1, levels.GetXPTargetForLevel(level) - levels.GetCurrentXP());
         if (meanwhile == "a journey of the camera")
             camera.AutoPanSequence(new(0, 4), duration: 1, Ease.Linear, "test");
         game.Clover.CollectInteractionCooldownRewards();
