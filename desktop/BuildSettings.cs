@@ -24,6 +24,13 @@ internal sealed class BuildSettings
 
     public bool EnableDeveloperFeatures { get; init; }
 
+    /// <summary>Shows the developer button; only together with the developer features.</summary>
+    public bool DebugMenu { get; init; }
+
+    public string CommunityPage { get; init; } = "";
+
+    public string FeedbackForm { get; init; } = "";
+
     public string PrivacyPolicy { get; init; } = "";
 
     public string TermsOfService { get; init; } = "";

@@ -54,12 +54,22 @@ internal sealed class Start : IDisposable
                 OAUTH_CLIENT_SECRET = build.OAuthClientSecret,
                 PRIVACY_POLICY_LINK = build.PrivacyPolicy,
             },
-            new BuildConfiguration { iosBuildNumber = build.Build, AllowOfflinePlay = build.AllowOfflinePlay, EnableDeveloperFeatures = build.EnableDeveloperFeatures },
+            new BuildConfiguration
+            {
+                iosBuildNumber = build.Build,
+                AllowOfflinePlay = build.AllowOfflinePlay,
+                EnableDeveloperFeatures = build.EnableDeveloperFeatures,
+                DebugMenu = build.DebugMenu,
+            },
             new EventFile(runtime.Device.DataFolder),
             build.ContentKey,
             build.PrivacyPolicy,
             build.TermsOfService)
-        { HeadStart = options.Level is { } level ? new(level) : null });
+        {
+            OutsideServer = chosen,
+            Links = new(build.CommunityPage, build.FeedbackForm),
+            HeadStart = options.Level is { } level ? new(level) : null,
+        });
         if (options.Scene is { } scene && !runtime.Scenes.Knows(scene))
             throw new UsageException($"There is no screen \"{scene}\".");
 

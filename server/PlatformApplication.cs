@@ -79,12 +79,19 @@ public static partial class PlatformApplication
         app.UseStaticFiles(new StaticFileOptions { RequestPath = CONTENT_PATH, FileProvider = new PhysicalFileProvider(folder), ServeUnknownFileTypes = true });
     }
 
-    private static void MapAdministration(WebApplication app, PlatformOptions options, Database data, string key) =>
-        app.MapPost("/admin/publish", async (HttpRequest request) =>
+    private static void MapAdministration(WebApplication app, PlatformOptions options, Database data, string key)
+    {
+        var admin = app.MapGroup("/admin").AddEndpointFilter(async (context, next) =>
+            Secrets.Equal(Encoding.UTF8.GetBytes(context.HttpContext.Request.Headers["X-Admin-Key"].ToString()), Encoding.UTF8.GetBytes(key))
+                ? await next(context)
+                : Results.Unauthorized());
+        admin.MapGet("/tickets", () => Results.Text(SupportDesk.Unanswered(data), "application/json"));
+        admin.MapPost("/tickets/{ticket:long}", async (long ticket, HttpRequest request) =>
+            await request.ReadBodyAsync(options.MaxBodyBytes) is not { Length: > 0 } text ? Results.BadRequest()
+            : SupportDesk.Reply(data, ticket, text) ? Results.Ok()
+            : Results.NotFound());
+        admin.MapPost("/publish", async (HttpRequest request) =>
         {
-            if (!Secrets.Equal(Encoding.UTF8.GetBytes(request.Headers["X-Admin-Key"].ToString()), Encoding.UTF8.GetBytes(key)))
-                return Results.Unauthorized();
-
             try
             {
                 Publish(await request.ReadBodyAsync(options.MaxBodyBytes) ?? "", data, options);
@@ -95,6 +102,7 @@ public static partial class PlatformApplication
                 return Results.BadRequest(exception.Message);
             }
         });
+    }
 
     private static void Publish(string document, Database data, PlatformOptions options) =>
         Json.Read<Publication>(document)?.Publish(data, options.Clock.GetUtcNow().ToUnixTimeSeconds());

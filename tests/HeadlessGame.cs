@@ -19,14 +19,14 @@ internal sealed class HeadlessGame : IDisposable
     private readonly TestCalendar _calendar = new();
     private readonly TestPlatform _platform;
     private readonly HashSet<string> _expected = [];
-    private readonly int? _level;
+    private readonly Func<AmberleaSettings, AmberleaSettings> _build;
     private TestRuntime _frames = null!;
     private Snapshot _snapshot = null!;
     private HttpClient _http = null!;
 
-    private HeadlessGame(int? level = null, TimeSpan timeZone = default)
+    private HeadlessGame(int? level, TimeSpan timeZone, Func<AmberleaSettings, AmberleaSettings>? build)
     {
-        _level = level;
+        _build = settings => (build?.Invoke(settings) ?? settings) with { HeadStart = level is null ? null : new(level.Value) };
         _calendar.Offset = timeZone;
         _platform = new(clock: _calendar);
     }
@@ -53,9 +53,10 @@ internal sealed class HeadlessGame : IDisposable
     public static HeadlessGame AtLevel(int level, TimeSpan timeZone = default) => BeforeLogin(level, timeZone).GoIn();
 
     /// <summary>A new player before the first question.</summary>
-    public static HeadlessGame BeforeLogin(int? level = null, TimeSpan timeZone = default)
+    /// <param name="build">Changes what the machine and the build bring.</param>
+    public static HeadlessGame BeforeLogin(int? level = null, TimeSpan timeZone = default, Func<AmberleaSettings, AmberleaSettings>? build = null)
     {
-        var game = new HeadlessGame(level, timeZone);
+        var game = new HeadlessGame(level, timeZone, build);
         game.Start();
         return game;
     }
@@ -266,7 +267,7 @@ internal sealed class HeadlessGame : IDisposable
         Runtime.Device.HasNetwork = hasNetwork;
         _http = _platform.Server.CreateClient();
         Analytics = new();
-        AmberleaInstaller.Install(Runtime, new(
+        AmberleaInstaller.Install(Runtime, _build(new(
             _http,
             new TestKeyChain(),
             new() { APINAME = "amberlea", OAUTH_CLIENT_ID = "amberlea", OAUTH_CLIENT_SECRET = TestPlatform.SECRET },
@@ -274,8 +275,7 @@ internal sealed class HeadlessGame : IDisposable
             Analytics,
             TestGame.CONTENT_KEY,
             "",
-            "")
-        { HeadStart = _level is { } level ? new(level) : null });
+            "")));
         AmberleaInstaller.Start(Runtime);
         Frame();
     }

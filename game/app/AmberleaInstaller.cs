@@ -1,5 +1,7 @@
 using Amberlea.Save;
+using Amberlea.Services;
 using Hubline;
+using Quillon.Achievements;
 using Quillon.Gatewise.Installer;
 using Quillon.Keystrand.Configuration;
 using Quillon.Keystrand.Injection;
@@ -23,6 +25,17 @@ public sealed record AmberleaSettings(
     string PrivacyPolicy,
     string TermsOfService)
 {
+    /// <summary>The platform server's address, unless it is the game's own. Only somebody else's answers tickets and writes letters.</summary>
+    public string OutsideServer { get; init; } = "";
+
+    public SettingsPanel.Links Links { get; init; } = new();
+
+    /// <summary>Those that have texts.</summary>
+    public LanguageId[] Languages { get; init; } = [LanguageId.English];
+
+    /// <summary>Takes achievements and scores; a desktop has none.</summary>
+    public GameService? GameService { get; init; }
+
     /// <summary>For tests and pictures.</summary>
     public HeadStart.Request? HeadStart { get; init; }
 }
@@ -49,6 +62,8 @@ public static class AmberleaInstaller
                 },
                 new LocalisationConfiguration
                 {
+                    SupportedLanguages = settings.Languages,
+                    EnableLocalisation = settings.Languages.Length > 1,
                     GracefulLocalisation = true,
                     LocalisationSpreadsheets = [new("Texts", "", [new("Core"), new("GameCore"), new("Game")])],
                 },
@@ -61,6 +76,10 @@ public static class AmberleaInstaller
                 b.Instance(settings.KeyChain);
                 b.Instance(new KeyChainAccessGroupData("user", "amberlea", "game"));
                 b.Instance(settings.Analytics);
+                b.Instance(settings.Links);
+                b.Instance(new SupportDeskConfigSettings(settings.OutsideServer));
+                if (settings.GameService is { } gameService)
+                    b.Instance(gameService);
                 if (settings.HeadStart is { } headStart)
                     b.Instance(headStart);
             },

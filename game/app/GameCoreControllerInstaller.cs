@@ -35,7 +35,7 @@ public static class GameCoreControllerInstaller
         DataStoreSystemInstaller.Install<MellixDataStoreLoader>(bindings);
         bindings.Bind<BasicDetailsProvider>();
 
-        //~ bindings.Bind<NotificationController>().AndInterfaces().AtStart();
+        bindings.Bind<NotificationController>().AndInterfaces().AtStart();
 
         bindings.Bind<CameraController>().FromTemplate("MainCamera", CameraController.Build);
         bindings.Bind<CameraInputHandler>().From(c => c.Resolve<CameraController>().Object.Find<CameraInputHandler>()!).As<IGameInitialisationCompleteListener>();
@@ -105,7 +105,7 @@ public static class GameCoreControllerInstaller
         bindings.Bind<SpriteAddressProvider>();
         bindings.Bind<MellixSavePatcherMessageController>().OnlyInterfaces().Transient();
 
-        //~ bindings.Bind<SupportDeskCoreController>().OnNewObject("SupportDeskCoreController").AtStart();
+        bindings.Bind<SupportDeskCoreController>().AndInterfaces();
 
         bindings.Bind<TooltipTravelController>();
         bindings.Bind<LoginQuillonController>();
@@ -118,11 +118,11 @@ public static class GameCoreControllerInstaller
 
         bindings.Bind<RewardVideoABTestController>().AndInterfaces().AtStart();
 
-        //~ bindings.Bind<StatisticsController>().AndInterfaces().AtStart();
+        bindings.Bind<StatisticsController>().AndInterfaces().AtStart();
 
-        //~ bindings.Bind<AchievementsController>().AndInterfaces().AtStart();
+        bindings.Bind<AchievementsController>().AndInterfaces().AtStart();
 
-        //~ bindings.Bind<LeaderboardsController>().AndInterfaces().AtStart();
+        bindings.Bind<LeaderboardsController>().AndInterfaces().AtStart();
 
         bindings.Bind<BackNavigationController>().OnlyInterfaces();
 

@@ -10,6 +10,7 @@ using Amberlea.HUD;
 using Amberlea.Mail;
 using Amberlea.Overworld;
 using Amberlea.Recipes;
+using Amberlea.Services;
 using Amberlea.Shop;
 using Amberlea.Tutorials;
 
@@ -115,7 +116,7 @@ public static class GameCoreSceneControllerInstaller
         BindSceneController<SceneTransitionSceneController>(bindings);
         SceneControllerSystemInstaller.BindSceneTransitionSceneController<SceneTransitionSceneController>(bindings);
 
-        //~ BindSceneController<SupportDeskSceneController>(bindings);
+        BindSceneController<SupportDeskSceneController>(bindings);
 
         BindSceneController<QuipSceneController>(bindings);
 
@@ -142,7 +143,7 @@ public static class GameCoreSceneControllerInstaller
 
         BindSceneController<ForestFriendProfilePanelSceneController>(bindings);
 
-        //~ BindSceneController<SettingsPanelSceneController>(bindings);
+        BindSceneController<SettingsPanelSceneController>(bindings);
 
         BindSceneController<WorkshopRecipeBookSceneController>(bindings);
 
@@ -166,7 +167,7 @@ public static class GameCoreSceneControllerInstaller
 
         BindSceneController<StoreGardenSceneController>(bindings);
 
-        //~ BindSceneController<DevMenuSceneController>(bindings);
+        BindSceneController<DevMenuSceneController>(bindings);
 
         BindSceneController<FriendGiftingHUDSceneController>(bindings);
 

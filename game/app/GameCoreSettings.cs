@@ -19,6 +19,7 @@ public static class GameCoreSettings
         bindings.Instance(new HCCharacterSettings());
         bindings.Instance(new MellixAdMediationController.Settings());
         bindings.Instance(new MellixRewardedAdController.Settings());
+        bindings.Instance(new LeaderboardsController.Settings());
         bindings.Settings<BeeActionSettings>("Bee actions");
         bindings.Settings<BeeController.Settings>("Explorers");
         bindings.Settings<NectarCollectionController.Settings>("Nectar collector");

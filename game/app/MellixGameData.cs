@@ -51,7 +51,7 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
 
     [Inject, Saved("PlayerProgressionData", Reuse = true)] private readonly PlayerProgressionModel _playerProgressionModel = null!;
 
-    //~ [Inject, Saved("StatisticsData", Reuse = true)] private readonly StatisticsModel _statisticsModel = null!;
+    [Inject, Saved("StatisticsData", Reuse = true)] private readonly StatisticsModel _statisticsModel = null!;
 
     [Inject, Saved("HiveStateData", Reuse = true)] private readonly HiveStateModel _hiveStateModel = null!;
 

@@ -5,6 +5,7 @@ using Amberlea.Expeditions;
 using Amberlea.Friends;
 using Amberlea.Garden;
 using Amberlea.Hive;
+using Amberlea.HUD;
 using Amberlea.Ledger;
 using Amberlea.Levels;
 using Amberlea.Mail;
@@ -26,7 +27,7 @@ public static class MellixGlobalDataBucketInstaller
         BindDataBucket<CheatTimeModel>(bindings, typeof(CheatTimeController));
         BindDataBucket<HardCurrencyTransactionModel>(bindings, typeof(HardCurrencyTransactionController));
         BindDataBucket<MailModel>(bindings, typeof(MailController));
-        BindDataBucket<DebugModel>(bindings);
+        BindDataBucket<DebugModel>(bindings, typeof(DebugHUDSceneAssistant));
         bindings.Bind<PlayerProgressionModel>().OnlyFor(typeof(MilestoneManager), typeof(MellixGameData), typeof(DiscoveryController));
 
         BindDataBucket<CollectionUIInfoModel>(bindings, typeof(CollectionUIInformation));
@@ -45,7 +46,7 @@ public static class MellixGlobalDataBucketInstaller
 
         BindDataBucket<OrderListModel>(bindings, typeof(OrderManager));
 
-        //~ BindDataBucket<StatisticsModel>(bindings, typeof(StatisticsController));
+        BindDataBucket<StatisticsModel>(bindings, typeof(StatisticsController));
 
         BindDataBucket<HiveStateModel>(bindings, typeof(HiveManager));
         bindings.Bind<MergeGridModel>().OnlyFor(typeof(HiveStateModel), typeof(MergeGridController));

@@ -25,7 +25,7 @@ public sealed class HUDSets(Container container)
 
         Get<OfflineHUDSceneController>(),
 
-        //~ Get<DebugHUDSceneController>(),
+        Get<DebugHUDSceneController>(),
 
         Get<ItemFeedbackHUDSceneController>(),
 
@@ -40,11 +40,11 @@ public sealed class HUDSets(Container container)
     [
         Get<CurrencyHUDSceneController>(),
 
-        //~ Get<SettingsHUDSceneController>(),
+        Get<SettingsHUDSceneController>(),
 
         Get<OfflineHUDSceneController>(),
 
-        //~ Get<DebugHUDSceneController>(),
+        Get<DebugHUDSceneController>(),
 
         .. tools,
 

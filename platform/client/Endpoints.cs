@@ -28,6 +28,8 @@ public static class Endpoints
     public const string FRIENDS_LINK = "social/friends/link";
     public const string FRIEND_CODE = "social/code";
     public const string FRIEND_REMOVE = "social/remove-friend";
+    public const string SUPPORT_TICKETS = "support/tickets";
+    public const string SUPPORT_READ = "support/read";
     public const string GLOBAL_NEWS = "v2/game-info/global-news";
 
     public const string QUILLON_LOGIN = "/oauth/login";

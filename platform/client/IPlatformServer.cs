@@ -71,6 +71,14 @@ public interface IPlatformServer
 
     void RecoverUser(string _deviceId, ProcessRecoveredUsersDelegate<IServerPublicData> recoveredUsersDelegte);
 
+    void GetSupportTickets(Action<SupportTicketsData> answer);
+
+    /// <summary>As <see cref="GetSupportTickets"/>, and the replies count as seen.</summary>
+    void ReadSupportTickets(Action<SupportTicketsData> answer);
+
+    /// <param name="fields">What the desk should know beside the text.</param>
+    void CreateSupportTicket(string text, IReadOnlyDictionary<string, string> fields, Action<SupportTicketsData> answer);
+
     void GetFriendCode(ProcessFriendCodeDelegate friendCodeDelegate);
     void AddFriend(string code, EmptyDataDelegate addFriendDelegate);
     void RemoveFriend(string friend_user_id, EmptyDataDelegate removeFriendDelegate);

@@ -43,6 +43,10 @@ internal sealed class GameCalls(Database data, PlatformOptions options)
         Protected(HttpMethods.Post, Endpoints.FRIENDS_LINK, Friends.Link);
         Protected(HttpMethods.Post, Endpoints.FRIEND_REMOVE, Friends.Remove);
 
+        Protected(HttpMethods.Get, Endpoints.SUPPORT_TICKETS, SupportDesk.List);
+        Protected(HttpMethods.Post, Endpoints.SUPPORT_TICKETS, SupportDesk.Create);
+        Protected(HttpMethods.Post, Endpoints.SUPPORT_READ, SupportDesk.Read);
+
         void Open(string method, string endpoint, Func<Call, object> answer) => MapCall(method, endpoint, answer, needsPlayer: false);
         void Protected(string method, string endpoint, Func<Call, object> answer) => MapCall(method, endpoint, answer, needsPlayer: true);
         void MapCall(string method, string endpoint, Func<Call, object> answer, bool needsPlayer) =>

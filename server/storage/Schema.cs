@@ -115,5 +115,19 @@ internal static class Schema
             maker TEXT NOT NULL REFERENCES makers ON DELETE CASCADE,
             expires_on INTEGER NOT NULL) WITHOUT ROWID;
         """,
+        """
+        CREATE TABLE tickets (
+            id INTEGER PRIMARY KEY AUTOINCREMENT,
+            player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+            text TEXT NOT NULL,
+            fields TEXT NOT NULL,
+            created_on INTEGER NOT NULL);
+        CREATE INDEX tickets_player ON tickets (player);
+        CREATE TABLE ticket_replies (
+            id INTEGER PRIMARY KEY AUTOINCREMENT,
+            ticket INTEGER NOT NULL REFERENCES tickets ON DELETE CASCADE,
+            text TEXT NOT NULL,
+            is_read INTEGER NOT NULL DEFAULT 0);
+        """,
     ];
 }

@@ -1,0 +1,107 @@
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.Services;
+
+/// <summary>Opens the help over the settings.</summary>
+public sealed class SupportDeskSceneController : SceneController
+{
+    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
+
+    public override string SceneAssetID => "SupportDeskScene";
+
+    public Task OpenSceneAsync() => LoadSceneAsync();
+
+    public Task CloseSceneAsync() => UnloadSceneAsync();
+}
+
+[Scene("SupportDeskScene")]
+public sealed class SupportDeskScene : SceneDescription
+{
+    public override void Build(Scene scene) => SupportDeskSceneAssistant.Build(scene.AddCanvas("Canvas", CanvasOrder.PANEL));
+}
+
+/// <summary>The help: short articles, and the player's tickets where somebody answers them. It needs no server to open or to close.</summary>
+public sealed class SupportDeskSceneAssistant : SceneAssistant
+{
+    private const float TOPICS_WIDTH = 450;
+
+    private static readonly (string Key, string Picture)[] ARTICLES =
+    [
+        ("HELP_MOVING", "icon-map"),
+        ("HELP_FLOWERS", "ITEM_001"),
+        ("HELP_MERGING", "ITEM_002d"),
+        ("HELP_TRIPS", "SPECIAL_UNLOCKFOG_001"),
+        ("HELP_EVENTS", "HUD_MysteryBox"),
+        ("HELP_AMBER", "ITEM_HC"),
+        ("HELP_SAVING", "icon-hive"),
+        ("HELP_RECOVERY", "icon-person"),
+    ];
+
+    [Inject] private readonly SupportDeskSceneController _sceneController = null!;
+    [Inject] private readonly SupportDeskConfigSettings _settings = null!;
+    [Inject] private readonly IBackNavigationController _backNavigationController = null!;
+    [Inject] private readonly AudioController _audioController = null!;
+
+    private readonly List<(Button Topic, SceneObject Page)> _pages = [];
+    private PanelFrame _frame = null!;
+
+    public static void Build(Canvas canvas)
+    {
+        var help = canvas.Object.Add<SupportDeskSceneAssistant>();
+        var frame = help._frame = PanelFrame.Build(canvas, "HELP", width: 1500, height: 960);
+        frame.OnCloseRequested += () => help.CloseAsync().Forget();
+        frame.CloseButton.Object.Active = false;
+        frame.Body.AddTextButton("Done", "HELP_CLOSE", ButtonStyle.Primary, Layout.Bottom(340, 100).Moved(TOPICS_WIDTH / 2, 6)).OnClicked += frame.RequestClose;
+
+        var topics = frame.Body.AddScrollList("Topics", Layout.LeftStrip(TOPICS_WIDTH), spacing: 8).Content;
+        var card = frame.Body.AddImage("Card", "ui-card", Layout.Fill(TOPICS_WIDTH + 24, 0, 0, 126));
+        foreach (var (key, picture) in ARTICLES)
+        {
+            var page = help.AddPage(topics, card, $"{key}_TITLE");
+            page.AddImage("Picture", picture, Layout.Top(170, 170).Moved(0, -10)).KeepsShape = true;
+            page.AddText("Title", $"{key}_TITLE", TextStyle.Name.OneLine(), Layout.TopStrip(70).Moved(0, -190));
+            page.AddText("Text", $"{key}_BODY", TextStyle.Notice.At(0.5f, 1).Fitted(), Layout.Fill(20, 280, 20, 0));
+        }
+
+        SupportTickets.Build(help.AddPage(topics, card, "HELP_TICKETS"));
+    }
+
+    protected override void OnStart()
+    {
+        // A ticket that is half written must not be lost to a key.
+        _backNavigationController.RegisterBlocker(Object);
+        _pages[^1].Topic.Object.Active = _settings.HasDesk;
+        Show(_pages[0].Page);
+    }
+
+    protected override void OnDestroyed() => _backNavigationController.DeregisterBlocker(Object);
+
+    private SceneObject AddPage(IPlaced topics, IPlaced card, string title)
+    {
+        var page = card.AddPanel($"{title}_PAGE", Layout.Fill(36));
+        page.Active = false;
+        var topic = topics.AddTextButton(title, title, ButtonStyle.Secondary, Layout.Centre(0, 84));
+        topic.OnClicked += () =>
+        {
+            _audioController.FireAndForget("event:/SFX/BasicUI/Page_Turn");
+            Show(page);
+        };
+        _pages.Add((topic, page));
+        return page;
+    }
+
+    private void Show(SceneObject shown)
+    {
+        foreach (var (topic, page) in _pages)
+        {
+            page.Active = page == shown;
+            topic.Face!.Color = page.Active ? Palette.HONEY.Light : Color.White;
+        }
+    }
+
+    private async Task CloseAsync()
+    {
+        await _frame.AnimateOutAsync();
+        await _sceneController.CloseSceneAsync();
+    }
+}

@@ -1,0 +1,116 @@
+using System.Net;
+using Amberlea.App;
+using Amberlea.Save;
+using Amberlea.Services;
+using Amberlea.Tests.Platform;
+using Hubline;
+using Quillon.Keystrand.Data;
+using Quillon.Keystrand.Localisation;
+
+namespace Amberlea.Tests.Services;
+
+public sealed class SettingsTests
+{
+    [Fact]
+    public void As_shipped_the_settings_show_what_works_and_a_volume_outlasts_a_restart()
+    {
+        using var game = Start(s => s with { Constants = new() { APINAME = "amberlea" } }).Tap("Settings").Picture("settings");
+        Assert.Equal("Music Ambience Effects Actions", NamesIn(game.Find("Rows/Viewport/Content")));
+        Assert.Equal("Help Logout", NamesIn(game.Find("Actions")));
+        Assert.Matches("^Garden number [0-9]+$", game.TextOf("Foot/Number"));
+
+        game.Tap("Music/Slider").Tap("Help").Tap("HELP_MERGING_TITLE").Picture("help").PressBack().Play();
+        Assert.StartsWith("On the table", game.TextOf("HELP_MERGING_TITLE_PAGE/Text"), StringComparison.Ordinal);
+        Assert.False(game.Find("Topics/Viewport/Content").At("HELP_TICKETS")!.Active);
+        Assert.Equal("GardenScene", game.Tap("Done").PressBack().Play().Screens);
+        Assert.Equal(0.5f, game.Crash().Get<FoundationUserData>().MusicVolume.Value, 0.02f);
+    }
+
+    [Fact]
+    public void A_device_that_can_do_more_gets_more_and_the_choices_hold()
+    {
+        using var game = Start(s => s with { Languages = [LanguageId.English, LanguageId.German], Links = new("https://example.org/talk") });
+        game.Runtime.Device.Haptics.IsSupported = game.Runtime.Device.Notifications.IsSupported = true;
+        game.Tap("Settings").Picture("settings-all");
+        Assert.Equal("Music Ambience Effects Language Haptics Events Trips Garden Hive QuietHours Actions", NamesIn(game.Find("Rows/Viewport/Content")));
+        Assert.Equal("Help Logout Link Community", NamesIn(game.Find("Actions")));
+
+        game.Tap("Haptics/Switch");
+        game.Find("Trips/Switch").Get<Toggle>()!.IsChecked = false;
+        game.Find("Language/Choice").Get<Dropdown>()!.Value = 1;
+        game.Tap("Language/Confirm").Restart();
+        var choices = game.Get<MellixUserData>();
+        Assert.Equal(LanguageId.German, game.Get<ILocalisationProvider>().Language);
+        Assert.Equal((true, false), (choices.HapticFeedbackEnabled, choices.EnabledNotificationTypes.HasFlag(NotificationType.IslandNotification)));
+    }
+
+    [Fact]
+    public void Who_logs_out_right_after_a_gain_finds_it_again()
+    {
+        using var game = Start(s => s).Tap("Settings").Tap("Logout").Play().Give("ITEM_101", 7).AcceptDialog();
+        game.Await("LoginSelectAccountTypeView").Play().Tap("Recover").Await("LoginRecoverAccountListView").Play();
+        game.Tap(game.Find("Accounts").FindAll<Button>().First().Object.Name).GoIn();
+        Assert.Equal(7, game.Amount("ITEM_101"));
+    }
+
+    [Fact]
+    public void A_ticket_reaches_the_keeper_whose_reply_lights_both_badges_once()
+    {
+        using var game = Start(s => s with { OutsideServer = "http://localhost" }).Tap("Settings").Tap("Help").Tap("HELP_TICKETS");
+        game.Find("Message").Get<TextField>()!.Text = "Where is <b>my</b> clover?";
+        game.Tap("Send");
+
+        Assert.Equal(HttpStatusCode.Unauthorized, AsKeeper(game, HttpMethod.Get, "tickets", key: "wrong").Status);
+        var tickets = AsKeeper(game, HttpMethod.Get, "tickets").Body;
+        Assert.All(["my</b> clover", "\"userID\":\"1\"", "\"gameName\":\"Amberlea\"", "gameVersion", "deviceInfo"], part => Assert.Contains(part, tickets));
+        Assert.Equal(HttpStatusCode.OK, AsKeeper(game, HttpMethod.Post, "tickets/1", "Beside the hive.").Status);
+
+        game.Restart().Play();
+        Assert.Equal("1", game.TextOf("Settings/Replies/Count"));
+        Assert.Equal("1", game.Tap("Settings").TextOf("Help/Replies/Count"));
+        Assert.Equal("Beside the hive.", game.Tap("Help").Tap("HELP_TICKETS").Picture("tickets").TextOf("Ticket/Reply"));
+        Assert.Equal(0, game.Restart().Play().Get<SupportDeskCoreController>().NewCommentCount);
+
+        game.Runtime.Device.HasNetwork = false;
+        game.Play(6).Tap("Settings").Tap("Help").Tap("HELP_TICKETS");
+        Assert.StartsWith("That did not reach us", game.TextOf("HELP_TICKETS_PAGE/Status"), StringComparison.Ordinal);
+        Assert.Equal("GardenScene SettingsPanel", game.Tap("Done").Screens);
+    }
+
+    [Fact]
+    public void Every_button_of_the_developer_menu_can_be_pressed()
+    {
+        using var game = Start(s => s with { Build = new() { AllowOfflinePlay = true, DebugMenu = true } });
+        game.Get<MellixUserData>().CutscenesEnabled = false;
+        var before = game.Get<TimeController>().Now;
+        game.Tap("Developer").Picture("developer");
+        string[] last = ["Cutscene viewer", "Restart", "Load each expedition"];
+        using (game.Get<ModalDialogController>().CreateDialogStashScope(this))
+        {
+            foreach (var name in NamesOf(game.Find("Commands/Viewport/Content")).Except(last).ToList())
+                game.Tap(name);
+            game.Tap("Load each expedition").Until(() => game.Lines.Count(l => l.Text.StartsWith("Testing Exp", StringComparison.Ordinal)) > 104, "the last story");
+            Assert.InRange((game.Play().Get<TimeController>().Now - before).TotalDays, 8, 8.1);
+            Assert.Equal("Enable Tutorial", game.TextOf("Content/Tutorial/Text"));
+        }
+
+        game.Get<IRestartController>().RestartGame();
+        game.Play().GoIn().Play().AcceptDialogs().Tap("Developer").Tap("Cutscene viewer").Await("CutsceneViewer");
+        Assert.DoesNotContain(game.Lines, line => line.Level == LogLevel.Error);
+    }
+
+    private static HeadlessGame Start(Func<AmberleaSettings, AmberleaSettings> build) => HeadlessGame.BeforeLogin(level: 2, build: build).GoIn().Play();
+
+    private static IEnumerable<string> NamesOf(SceneObject list) => list.Children.Where(c => c.Active).Select(c => c.Name);
+
+    private static string NamesIn(SceneObject list) => string.Join(' ', NamesOf(list));
+
+    private static (HttpStatusCode Status, string Body) AsKeeper(HeadlessGame game, HttpMethod method, string path, string body = "", string key = TestPlatform.ADMIN_KEY) =>
+        Task.Run(async () =>
+        {
+            using var http = game.Platform.Server.CreateClient();
+            using var request = new HttpRequestMessage(method, $"http://localhost/admin/{path}") { Content = new StringContent(body), Headers = { { "X-Admin-Key", key } } };
+            using var reply = await http.SendAsync(request);
+            return (reply.StatusCode, await reply.Content.ReadAsStringAsync());
+        }).Result;
+}
