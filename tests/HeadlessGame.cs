@@ -164,7 +164,7 @@ internal sealed class HeadlessGame : IDisposable
         return Play(0.5);
     }
 
-    /// <summary>Accepts the dialog that stands, if one does: by its first button, or by a tap where it has none.</summary>
+    /// <summary>Accepts the dialog that stands, if one does: by its button, or by a tap where it has none.</summary>
     public HeadlessGame AcceptDialog()
     {
         if (Runtime.Scenes.Find<ModalDialogView>() is not { } dialog)

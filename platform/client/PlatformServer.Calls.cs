@@ -43,10 +43,11 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
 
     public void GetSupportTickets(Action<SupportTicketsData> answer) => Get(Endpoints.SUPPORT_TICKETS, new SupportTicketsData(), answer);
 
-    public void ReadSupportTickets(Action<SupportTicketsData> answer) => PostToDesk(Endpoints.SUPPORT_READ, new { }, answer);
+    public void ReadSupportTickets(Action<SupportTicketsData> answer) =>
+        Post(Endpoints.SUPPORT_READ, "{}", new SupportTicketsData(), answer, OFFLINE_NOPE);
 
     public void CreateSupportTicket(string text, IReadOnlyDictionary<string, string> fields, Action<SupportTicketsData> answer) =>
-        PostToDesk(Endpoints.SUPPORT_TICKETS, new { text, fields }, answer);
+        Post(Endpoints.SUPPORT_TICKETS, Json.Write(new { text, fields }), new SupportTicketsData(), answer, OFFLINE_NOPE);
 
     public void CheckMailbox(ProcessMailboxDelegate mailboxDelegate) => Get(Endpoints.CHECK_MAILBOX, new MailboxData(), mailboxDelegate.Invoke);
 
@@ -136,14 +137,6 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
 
     public void RemoveFriend(string friend_user_id, EmptyDataDelegate removeFriendDelegate) =>
         Post(Endpoints.FRIEND_REMOVE, Json.Write(new { friend_user_id }), new EmptyData(), removeFriendDelegate.Invoke, OFFLINE_NOPE);
-
-    private void PostToDesk(string endpoint, object body, Action<SupportTicketsData> answer)
-    {
-        if (UseOnlineMode())
-            Answer(Protected(endpoint).PostJson(Json.Write(body)), new SupportTicketsData(), answer);
-        else
-            answer(Offline(new SupportTicketsData(), OFFLINE_NOPE));
-    }
 
     private static string MailMark(object? ids) => $"{{ \"mail_item_id\": {Json.Write(ids)} }}";
 

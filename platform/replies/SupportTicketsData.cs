@@ -1,9 +1,12 @@
+using Engine;
+
 namespace Hubline;
 
 /// <summary>The player's tickets at the support desk, the oldest first.</summary>
+[SavedObject]
 public sealed class SupportTicketsData : ReturnedData
 {
-    public List<SupportTicket> tickets = [];
+    [Saved] public List<SupportTicket> tickets = [];
 }
 
 public sealed class SupportTicket

@@ -39,7 +39,7 @@ public sealed class AchievementsController(
 
     public StatisticsModel Model => statisticsController.Model;
 
-    private IReadOnlyList<AchievementData> Achievements => dataStore.Get<AchievementData>().Items;
+    private IReadOnlyCollection<AchievementData> Achievements => dataStore.Get<AchievementData>().Items;
 
     public void OnGameInitialisationCompleted() => InitialiseAsync().Forget();
 

@@ -50,7 +50,7 @@ public sealed class DevMenuSceneAssistant : SceneAssistant
     public static void Build(Canvas canvas)
     {
         var menu = canvas.Object.Add<DevMenuSceneAssistant>();
-        var frame = PanelFrame.Build(canvas, "Developer", width: 1640, height: 900);
+        var frame = PanelFrame.Build(canvas, "Developer", width: 1640, height: 820);
         frame.OnCloseRequested += menu.CloseMenu;
         menu._inGameTimeText = frame.Body.AddLabel("Time", "", TextStyle.Counter, Layout.TopStrip(56));
         menu._commands = frame.Body.AddScrollGrid("Commands", new(374, 78), Layout.Fill(0, 64, 0, 0), spacing: 10).Content.Object;

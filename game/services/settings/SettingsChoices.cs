@@ -1,5 +1,5 @@
 using Amberlea.Save;
-using Amberlea.Collections;
+using Quillon.Lists;
 using Quillon.Keystrand.Data;
 using Quillon.Keystrand.Localisation;
 
@@ -46,7 +46,7 @@ public sealed class SettingsChoices(
         if (languages.Length > 1)
             AddLanguages(AddRow(list, "Language", "SETTINGS_LANGUAGE", "icon-globe"), languages);
         if (device.Haptics.IsSupported)
-            AddHaptics(AddRow(list, "Haptics", "", "icon-hurry"));
+            AddHaptics(AddRow(list, "Haptics", "", "ui-hint-hand"));
         if (!device.Notifications.IsSupported)
             return;
 
@@ -88,7 +88,7 @@ public sealed class SettingsChoices(
     private void AddLanguages(SceneObject row, (LanguageId Language, string Name)[] languages)
     {
         var dropdown = row.AddDropdown("Choice", Control(310, right: 210), [.. languages.Select(l => l.Name)]);
-        var confirm = row.AddTextButton("Confirm", "OKAY", ButtonStyle.Yes, Control(196));
+        var confirm = row.AddTextButton("Confirm", "OKAY", ButtonStyle.Primary, Control(196));
         dropdown.Value = Math.Max(0, Array.FindIndex(languages, l => l.Language == localisationProvider.Language));
         confirm.Interactable = false;
         dropdown.OnChanged += index =>

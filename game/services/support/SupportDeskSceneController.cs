@@ -58,9 +58,9 @@ public sealed class SupportDeskSceneAssistant : SceneAssistant
         foreach (var (key, picture) in ARTICLES)
         {
             var page = help.AddPage(topics, card, $"{key}_TITLE");
-            page.AddImage("Picture", picture, Layout.Top(170, 170).Moved(0, -10)).KeepsShape = true;
-            page.AddText("Title", $"{key}_TITLE", TextStyle.Name.OneLine(), Layout.TopStrip(70).Moved(0, -190));
-            page.AddText("Text", $"{key}_BODY", TextStyle.Notice.At(0.5f, 1).Fitted(), Layout.Fill(20, 280, 20, 0));
+            page.AddImage("Picture", picture, Layout.Top(220, 220).Moved(0, -30)).KeepsShape = true;
+            page.AddText("Title", $"{key}_TITLE", TextStyle.Name.OneLine(), Layout.TopStrip(70).Moved(0, -264));
+            page.AddText("Text", $"{key}_BODY", TextStyle.Notice.At(0.5f, 1).Fitted(), Layout.Fill(20, 352, 20, 0));
         }
 
         SupportTickets.Build(help.AddPage(topics, card, "HELP_TICKETS"));

@@ -36,7 +36,7 @@ public sealed class SupportTickets : Component
         tickets._field = page.AddTextField("Message", "", Layout.BottomStrip(92, margin: 120).Moved(-120, 0));
         tickets._field.Hint.Object.Add(new LocalisedText { Key = "HELP_TICKET_HINT" });
         tickets._field.MaxLength = SupportTicket.MAX_TEXT_LENGTH;
-        tickets._field.SendWith(page.AddTextButton("Send", "HELP_TICKET_SEND", ButtonStyle.Yes, Layout.BottomRight(224, 92)), tickets.Send);
+        tickets._field.SendWith(page.AddTextButton("Send", "HELP_TICKET_SEND", ButtonStyle.Secondary, Layout.BottomRight(224, 92)), tickets.Send);
     }
 
     protected override void OnStart() => _platformServer.ReadSupportTickets(reply => Show(reply, "HELP_TICKET_INVITATION"));

@@ -68,7 +68,7 @@ public sealed class QuietServicesTests
     {
         var service = new Service();
         using var game = HeadlessGame.BeforeLogin(level: 2, build: s => s with { GameService = service }).GoIn().Play();
-        var leaderboards = game.Get<LeaderboardsController>();
+        var leaderboards = game.Container.Make<LeaderboardsController>(new LeaderboardsController.Settings("harvest"));
 
         // From Thursday 08:00 to a minute before Sunday.
         game.Skip(TimeSpan.FromHours(64) - TimeSpan.FromMinutes(1));

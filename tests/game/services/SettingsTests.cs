@@ -19,11 +19,14 @@ public sealed class SettingsTests
         Assert.Equal("Help Logout", NamesIn(game.Find("Actions")));
         Assert.Matches("^Garden number [0-9]+$", game.TextOf("Foot/Number"));
 
-        game.Tap("Music/Slider").Tap("Help").Tap("HELP_MERGING_TITLE").Picture("help").PressBack().Play();
+        var slider = ((UiRect)game.Find("Music/Slider").Transform).WorldRect;
+        game.Drag(slider.Centre, slider.Max);
+        Assert.StartsWith("100", game.TextOf("Music/Percent"), StringComparison.Ordinal);
+        game.Tap("Help").Tap("HELP_MERGING_TITLE").Picture("help").PressBack().Play();
         Assert.StartsWith("On the table", game.TextOf("HELP_MERGING_TITLE_PAGE/Text"), StringComparison.Ordinal);
         Assert.False(game.Find("Topics/Viewport/Content").At("HELP_TICKETS")!.Active);
         Assert.Equal("GardenScene", game.Tap("Done").PressBack().Play().Screens);
-        Assert.Equal(0.5f, game.Crash().Get<FoundationUserData>().MusicVolume.Value, 0.02f);
+        Assert.Equal(1, game.Crash().Get<FoundationUserData>().MusicVolume.Value);
     }
 
     [Fact]
