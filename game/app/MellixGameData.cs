@@ -30,49 +30,27 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
     private const int FEWEST_KINDS_OF_A_GROWN_GARDEN = 4;
 
     [Inject, Saved("InventoryData", Reuse = true)] private readonly InventoryCategories _inventoryCategories = null!;
-
     [Inject, Saved("CollectionInfoData", Reuse = true)] private readonly CollectionUIInfoModel _collectionUIInfoModel = null!;
-
     [Inject, Saved("BeesData", Reuse = true)] private readonly BeeListModel _beeListModel = null!;
-
     [Inject, Saved("TimeCheatedData", Reuse = true)] private readonly CheatTimeModel _cheatTimeModel = null!;
-
     [Inject, Saved("GardenGridEntitiesData", Reuse = true)] private readonly GardenGridEntityListModel _gardenGridEntityListModel = null!;
-
     [Inject, Saved("ForestFriendData", Reuse = true)] private readonly ForestFriendListModel _forestFriendListModel = null!;
-
     [Inject, Saved("OverworldData", Reuse = true)] private readonly OverworldModel _overworldModel = null!;
-
     [Inject, Saved("StoreItemSpotData", Reuse = true)] private readonly StoreItemSpotListModel _storeItemSpotListModel = null!;
-
     [Inject, Saved("ExpeditionData", Reuse = true)] private readonly ExpeditionListModel _expeditionListModel = null!;
-
     [Inject, Saved("OrdersData", Reuse = true)] private readonly OrderListModel _orderListModel = null!;
-
     [Inject, Saved("PlayerProgressionData", Reuse = true)] private readonly PlayerProgressionModel _playerProgressionModel = null!;
-
     [Inject, Saved("StatisticsData", Reuse = true)] private readonly StatisticsModel _statisticsModel = null!;
-
     [Inject, Saved("HiveStateData", Reuse = true)] private readonly HiveStateModel _hiveStateModel = null!;
-
     [Inject, Saved("MicroEventData", Reuse = true)] private readonly MicroEventDirectorModel _microEventDirectorModel = null!;
-
     [Inject, Saved("EventData", Reuse = true)] private readonly EventDirectorModel _eventDirectorModel = null!;
-
     [Inject, Saved("TutorialData", Reuse = true)] private readonly TutorialListModel _tutorialListModel = null!;
-
     [Inject, Saved("NectarCollectorData", Reuse = true)] private readonly NectarCollectionModel _nectarCollectionModel = null!;
-
     [Inject, Saved("ShopOfferData", Reuse = true)] private readonly ShopOfferModel _shopOfferModel = null!;
-
     [Inject, Saved("HardCurrencyTransactionData", Reuse = true)] private readonly HardCurrencyTransactionModel _hardCurrencyTransactionModel = null!;
-
     [Inject, Saved("MailData", Reuse = true)] private readonly MailModel _mailModel = null!;
-
     [Inject, Saved("DebugData", Reuse = true)] private readonly DebugModel _debugModel = null!;
-
     [Inject, Saved("HCCharacterData", Reuse = true)] private readonly HCCharacterModel _hcCharacterModel = null!;
-
     [Inject, Saved("RewardVideosABTesting", Reuse = true)] private readonly RewardVideoABTestModel _rewardVideoABTestModel = null!;
 
     /// <summary>Every bucket has put itself in order after a load.</summary>

@@ -29,41 +29,24 @@ public static class MellixGlobalDataBucketInstaller
         BindDataBucket<MailModel>(bindings, typeof(MailController));
         BindDataBucket<DebugModel>(bindings, typeof(DebugHUDSceneAssistant));
         bindings.Bind<PlayerProgressionModel>().OnlyFor(typeof(MilestoneManager), typeof(MellixGameData), typeof(DiscoveryController));
-
         BindDataBucket<CollectionUIInfoModel>(bindings, typeof(CollectionUIInformation));
-
         BindDataBucket<BeeListModel>(bindings, typeof(BeeListController));
-
         BindDataBucket<GardenGridEntityListModel>(bindings, typeof(GardenGridEntityListController));
-
         BindDataBucket<ForestFriendListModel>(bindings, typeof(ForestFriendManager));
-
         BindDataBucket<OverworldModel>(bindings, typeof(OverworldManager));
-
         BindDataBucket<StoreItemSpotListModel>(bindings, typeof(StoreItemSpotListController));
-
         BindDataBucket<ExpeditionListModel>(bindings, typeof(ExpeditionManager));
-
         BindDataBucket<OrderListModel>(bindings, typeof(OrderManager));
-
         BindDataBucket<StatisticsModel>(bindings, typeof(StatisticsController));
-
         BindDataBucket<HiveStateModel>(bindings, typeof(HiveManager));
         bindings.Bind<MergeGridModel>().OnlyFor(typeof(HiveStateModel), typeof(MergeGridController));
         bindings.Bind<MergeTableOfferModel>().OnlyFor(typeof(HiveStateModel), typeof(MergeGridOfferController));
-
         BindDataBucket<MicroEventDirectorModel>(bindings, typeof(MicroEventDirector));
-
         BindDataBucket<EventDirectorModel>(bindings, typeof(EventDirector), typeof(EventEndOfferController));
-
         BindDataBucket<TutorialListModel>(bindings, typeof(TutorialManager));
-
         BindDataBucket<NectarCollectionModel>(bindings, typeof(NectarCollectionController));
-
         BindDataBucket<ShopOfferModel>(bindings, typeof(ShopOfferController));
-
         BindDataBucket<HCCharacterModel>(bindings, typeof(HCCharacterController));
-
         BindDataBucket<RewardVideoABTestModel>(bindings, typeof(RewardVideoABTestController));
     }
 

@@ -3,7 +3,6 @@ using Amberlea.Tutorials;
 namespace Amberlea.HUD;
 
 /// <summary>The HUDs that each kind of world loads with itself, in the order in which they begin to load.</summary>
-// TODO: uncomment each HUD when its scene exists.
 public sealed class HUDSets(Container container)
 {
     public SceneController[] Garden => OfWorld(
@@ -22,45 +21,28 @@ public sealed class HUDSets(Container container)
     public SceneController[] Building =>
     [
         Get<CurrencyHUDSceneController>(),
-
         Get<OfflineHUDSceneController>(),
-
         Get<DebugHUDSceneController>(),
-
         Get<ItemFeedbackHUDSceneController>(),
-
         Get<CollectionsHUDSceneController>(),
-
         Get<ShopHUDSceneController>(),
-
         Get<TutorialHUDSceneController>(),
     ];
 
     private SceneController[] OfWorld(SceneController[] tools) =>
     [
         Get<CurrencyHUDSceneController>(),
-
         Get<SettingsHUDSceneController>(),
-
         Get<OfflineHUDSceneController>(),
-
         Get<DebugHUDSceneController>(),
-
         .. tools,
-
         Get<NavigationHUDSceneController>(),
-
         Get<CollectionsHUDSceneController>(),
-
         Get<ShopHUDSceneController>(),
-
         Get<EventHUDSceneController>(),
-
         Get<IncomingAlertsHUDSceneController>(),
-
         Get<ItemFeedbackHUDSceneController>(),
         Get<TutorialHUDSceneController>(),
-
         Get<PowerItemsHUDSceneController>(),
     ];
 

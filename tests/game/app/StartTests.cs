@@ -81,7 +81,7 @@ public sealed class StartTests
             "CollectionUIInformation", "ExpeditionManager", "OrderManager", "MilestoneManager", "HiveManager",
         ];
         var listeners = game.Container.All<IGameInitialisationCompleteListener>().Select(l => l.GetType().Name).ToList();
-        Assert.Equal(order.Where(listeners.Contains), listeners); // TODO(app): all of them, once they exist.
+        Assert.Equal(order, listeners);
     }
 
     [Fact]

@@ -49,7 +49,7 @@ public sealed class SaveTests : IDisposable
             "HiveStateData", "MicroEventData", "EventData", "TutorialData", "NectarCollectorData", "ShopOfferData",
             "HardCurrencyTransactionData", "MailData", "DebugData", "HCCharacterData", "RewardVideosABTesting",
         ];
-        Assert.Equal(order.Where(keys.Contains), keys); // TODO(app): all of them, once they exist.
+        Assert.Equal(order, keys);
 
         var progress = game.Bucket<PlayerProgressionModel>("_playerProgressionModel");
         progress.PlayerLevel = 5;
