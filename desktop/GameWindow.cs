@@ -11,10 +11,10 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
 {
     private const int WIDTH = 1280;
     private const int HEIGHT = 720;
-    private const double LONGEST_GOODBYE = 20;
+    private const double SHUTDOWN_TIMEOUT = 20;
 
     /// <summary>How long a player who closes the window waits for a server that may never answer.</summary>
-    private const double LONGEST_LAST_CALL = 3;
+    private const double LAST_REQUEST_TIMEOUT = 3;
 
     /// <summary>Where neither the game nor the screen sets the pace.</summary>
     private const int MOST_FRAMES = 250;
@@ -139,10 +139,10 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
             runtime.ChangeFocus(false);
             runtime.ChangePause(true);
             var began = SteadyTime.Seconds;
-            for (var frame = 0; frame < FRAMES || (runtime.Context.HasOutsideWork && SteadyTime.Seconds < began + LONGEST_GOODBYE); frame++)
+            for (var frame = 0; frame < FRAMES || (runtime.Context.HasOutsideWork && SteadyTime.Seconds < began + SHUTDOWN_TIMEOUT); frame++)
             {
-                if (SteadyTime.Seconds > began + LONGEST_LAST_CALL)
-                    _start?.HangUp();
+                if (SteadyTime.Seconds > began + LAST_REQUEST_TIMEOUT)
+                    _start?.CancelRequests();
                 Frame();
             }
         }

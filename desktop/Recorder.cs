@@ -8,7 +8,7 @@ namespace Amberlea.Desktop;
 /// <summary>Ends the game by itself when the command line asks for a picture or a time.</summary>
 internal sealed class Recorder(Options options, Runtime runtime, ConsoleLog log, Func<bool> isBusy)
 {
-    private const double PATIENCE = 60;
+    private const double TIMEOUT = 60;
 
     /// <summary>Long enough for what moves in to have arrived.</summary>
     private const double QUIET = 1.5;
@@ -39,7 +39,7 @@ internal sealed class Recorder(Options options, Runtime runtime, ConsoleLog log,
         if (isBusy())
         {
             _quietSince = now;
-            return now > PATIENCE && Fail($"No screen had settled after {PATIENCE} seconds.");
+            return now > TIMEOUT && Fail($"No screen had settled after {TIMEOUT} seconds.");
         }
 
         if (now < _quietSince + QUIET + (options.Seconds ?? 0))

@@ -11,8 +11,8 @@ namespace Amberlea.Desktop;
 /// <summary>Opens the game, or the one screen that the command line asks for.</summary>
 internal sealed class Start : IDisposable
 {
-    private static readonly TimeSpan LONGEST_CALL = TimeSpan.FromSeconds(20);
-    private static readonly TimeSpan LONGEST_RINGING = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan REQUEST_TIMEOUT = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan CONNECT_TIMEOUT = TimeSpan.FromSeconds(5);
 
     private readonly Shortcut? _shortcut;
     private readonly SceneHandle? _page;
@@ -34,7 +34,7 @@ internal sealed class Start : IDisposable
 
         var own = new PlatformOptions { DataFolder = Path.Combine(runtime.Device.DataFolder, "server") };
         var chosen = Environment.GetEnvironmentVariable("AMBERLEA_SERVER") is { Length: > 0 } variable ? variable : build.Server;
-        _server = chosen.Length > 0 ? new HttpClient(new SocketsHttpHandler { ConnectTimeout = LONGEST_RINGING }) { Timeout = LONGEST_CALL } : new HttpClient(new LocalServer(own));
+        _server = chosen.Length > 0 ? new HttpClient(new SocketsHttpHandler { ConnectTimeout = CONNECT_TIMEOUT }) { Timeout = REQUEST_TIMEOUT } : new HttpClient(new LocalServer(own));
         var address = chosen.Length > 0 ? chosen : own.PublicAddress;
         if (!Uri.TryCreate(address, UriKind.Absolute, out var server) || server.Scheme is not ("http" or "https"))
             throw new UsageException($"The server's address \"{address}\" is no web address.");
@@ -85,7 +85,7 @@ internal sealed class Start : IDisposable
     public void Step() => _shortcut?.Step();
 
     /// <summary>Gives up the calls that the server hasn't answered yet.</summary>
-    public void HangUp() => _server?.CancelPendingRequests();
+    public void CancelRequests() => _server?.CancelPendingRequests();
 
     public void Dispose()
     {

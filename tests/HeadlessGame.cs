@@ -14,7 +14,7 @@ namespace Amberlea.Tests;
 /// </summary>
 internal sealed class HeadlessGame : IDisposable
 {
-    private const double LONGEST_WAIT = 60;
+    private const double TIMEOUT = 60;
 
     private readonly TestCalendar _calendar = new();
     private readonly TestPlatform _platform;
@@ -42,7 +42,7 @@ internal sealed class HeadlessGame : IDisposable
 
     public TestAnalytics Analytics { get; private set; } = new();
 
-    /// <summary>The screens, panels and dialogs that stand, in the order in which they opened; the displays that belong to a screen aside.</summary>
+    /// <summary>The screens, panels and dialogs that stand, in the order in which they opened; the HUDs that belong to a screen aside.</summary>
     public string Screens => string.Join(' ', Runtime.Scenes.Loaded.Select(s => s.Name).Where(n => n is not ("GameCoreScene" or "FoundationCoreView") && !n.Contains("HUD", StringComparison.Ordinal)));
 
     /// <summary>A new player, who has answered the questions of the first start and stands in her garden.</summary>
@@ -117,7 +117,7 @@ internal sealed class HeadlessGame : IDisposable
 
     public HeadlessGame Until(Func<bool> condition, string what, Action? before = null)
     {
-        for (var end = Runtime.Clock.SecondsSinceStart + LONGEST_WAIT; !condition();)
+        for (var end = Runtime.Clock.SecondsSinceStart + TIMEOUT; !condition();)
         {
             Assert.True(Runtime.Clock.SecondsSinceStart < end, $"{what} never came. There is: {Screens}\n{string.Join('\n', Lines.TakeLast(20).Select(l => l.Text))}");
             before?.Invoke();

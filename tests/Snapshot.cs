@@ -7,7 +7,7 @@ namespace Amberlea.Tests;
 /// <summary>Draws a game's frame into a file without a window, so that any moment of a test can be looked at.</summary>
 internal sealed class Snapshot(Runtime runtime)
 {
-    private readonly Dictionary<ISheet, byte[][]> _textures = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<IAtlas, byte[][]> _textures = new(ReferenceEqualityComparer.Instance);
     private Vector4[] _pixels = [];
     private int _width;
     private int _height;
@@ -21,7 +21,7 @@ internal sealed class Snapshot(Runtime runtime)
         Array.Fill(_pixels, new(background.R, background.G, background.B, 1));
         foreach (var piece in list.Pieces)
         {
-            var texture = TextureOf(piece.Sheet);
+            var texture = TextureOf(piece.Atlas);
             var corners = list.Vertices.Slice(piece.FirstVertex, piece.VertexCount);
             for (var i = 0; i < corners.Length; i += 4)
             {
@@ -41,9 +41,9 @@ internal sealed class Snapshot(Runtime runtime)
 
     private static double Side(DrawVertex a, DrawVertex b, double x, double y) => ((a.X - x) * (b.Y - y)) - ((a.Y - y) * (b.X - x));
 
-    private static Vector4 Sample(ISheet sheet, byte[][] texture, int level, float u, float v)
+    private static Vector4 Sample(IAtlas atlas, byte[][] texture, int level, float u, float v)
     {
-        var (width, height) = (PicturePageFile.SizeOfLevel(sheet.Width, level), PicturePageFile.SizeOfLevel(sheet.Height, level));
+        var (width, height) = (PicturePageFile.SizeOfLevel(atlas.Width, level), PicturePageFile.SizeOfLevel(atlas.Height, level));
         var (x, y) = ((u * width) - 0.5f, (v * height) - 0.5f);
         var (left, top) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
         return Vector4.Lerp(Row(top), Row(top + 1), y - top);
@@ -60,7 +60,7 @@ internal sealed class Snapshot(Runtime runtime)
         if (area == 0)
             return;
 
-        var texels = Math.Abs((((b.U - a.U) * (c.V - a.V)) - ((c.U - a.U) * (b.V - a.V))) * (piece.Sheet?.Width * piece.Sheet?.Height ?? 0));
+        var texels = Math.Abs((((b.U - a.U) * (c.V - a.V)) - ((c.U - a.U) * (b.V - a.V))) * (piece.Atlas?.Width * piece.Atlas?.Height ?? 0));
         var level = texture is null || texels == 0 ? 0 : (int)Math.Clamp(Math.Log2(texels / Math.Abs(area)) / 2, 0, texture.Length - 1);
         var (colorA, colorB, colorC) = (Unpack(a.Color), Unpack(b.Color), Unpack(c.Color));
         var from = Vector2.Max(Vector2.Max(piece.Clip.Min, Vector2.Zero), Vector2.Min(new(a.X, a.Y), Vector2.Min(new(b.X, b.Y), new(c.X, c.Y))));
@@ -77,7 +77,7 @@ internal sealed class Snapshot(Runtime runtime)
 
                 var color = (colorA * ofA) + (colorB * ofB) + (colorC * ofC);
                 if (texture is not null)
-                    color *= Sample(piece.Sheet!, texture, level, (a.U * ofA) + (b.U * ofB) + (c.U * ofC), (a.V * ofA) + (b.V * ofB) + (c.V * ofC));
+                    color *= Sample(piece.Atlas!, texture, level, (a.U * ofA) + (b.U * ofB) + (c.U * ofC), (a.V * ofA) + (b.V * ofB) + (c.V * ofC));
                 if (piece.Cover is { A: > 0 } cover)
                     color = Vector4.Lerp(color, new Vector4(cover.R, cover.G, cover.B, 1) * color.W, -a.Cover);
                 ref var pixel = ref _pixels[((_height - 1 - y) * _width) + x];
@@ -86,17 +86,17 @@ internal sealed class Snapshot(Runtime runtime)
         }
     }
 
-    private byte[][]? TextureOf(ISheet? sheet)
+    private byte[][]? TextureOf(IAtlas? atlas)
     {
-        if (sheet is null || ReferenceEquals(sheet, PictureIndex.Missing.Page))
+        if (atlas is null || ReferenceEquals(atlas, PictureIndex.Missing.Page))
             return null;
 
-        if (!_textures.TryGetValue(sheet, out var levels))
-            _textures[sheet] = levels = sheet is PicturePage page ? PicturePageFile.Read(page) : [new byte[4 * sheet.Width * sheet.Height]];
-        (sheet as LetterSheet)?.TakeNew((x, y, width, height, pixels) =>
+        if (!_textures.TryGetValue(atlas, out var levels))
+            _textures[atlas] = levels = atlas is PicturePage page ? PicturePageFile.Read(page) : [new byte[4 * atlas.Width * atlas.Height]];
+        (atlas as GlyphAtlas)?.TakeNew((x, y, width, height, pixels) =>
         {
             for (var row = 0; row < height; row++)
-                pixels.AsSpan(4 * row * width, 4 * width).CopyTo(levels[0].AsSpan(4 * (((y + row) * sheet.Width) + x)));
+                pixels.AsSpan(4 * row * width, 4 * width).CopyTo(levels[0].AsSpan(4 * (((y + row) * atlas.Width) + x)));
         });
         return levels;
     }

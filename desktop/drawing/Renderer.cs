@@ -67,7 +67,7 @@ internal sealed class Renderer : IDisposable
         var vertices = MemoryMarshal.Cast<DrawVertex, VertexPositionColorTexture>(list.Vertices);
         foreach (ref readonly var piece in list.Pieces)
         {
-            if (Textures.Of(piece.Sheet) is not { } texture)
+            if (Textures.Of(piece.Atlas) is not { } texture)
                 continue;
 
             if (_count > 0 && (texture != _texture || piece.Clip != _clip || piece.Cover != _cover))

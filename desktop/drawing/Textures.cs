@@ -3,13 +3,13 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Amberlea.Desktop;
 
-/// <summary>Keeps the textures of all sheets. A page of pictures is read beside the frame loop when it's first needed.</summary>
+/// <summary>Keeps the textures of all atlases. A page of pictures is read beside the frame loop when it's first needed.</summary>
 internal sealed class Textures : IDisposable
 {
     private readonly GraphicsDevice _device;
     private readonly Texture2D _white;
     private readonly Dictionary<PicturePage, Texture2D?> _pages = new(ReferenceEqualityComparer.Instance);
-    private readonly Dictionary<LetterSheet, Texture2D> _letters = [];
+    private readonly Dictionary<GlyphAtlas, Texture2D> _glyphs = [];
     private readonly Dictionary<PicturePage, Task<byte[][]>> _loading = new(ReferenceEqualityComparer.Instance);
 
     public Textures(GraphicsDevice device)
@@ -27,7 +27,7 @@ internal sealed class Textures : IDisposable
     {
         var isReady = true;
         foreach (ref readonly var piece in list.Pieces)
-            isReady &= Of(piece.Sheet) is not null || piece.Sheet is not PicturePage page || !_loading.ContainsKey(page);
+            isReady &= Of(piece.Atlas) is not null || piece.Atlas is not PicturePage page || !_loading.ContainsKey(page);
         return isReady;
     }
 
@@ -38,13 +38,13 @@ internal sealed class Textures : IDisposable
         return _loading.TryGetValue(page, out var pixels) ? pixels : Task.CompletedTask;
     }
 
-    /// <summary>The texture of a sheet; nothing while it loads.</summary>
-    public Texture2D? Of(ISheet? sheet) => sheet switch
+    /// <summary>The texture of an atlas; nothing while it loads.</summary>
+    public Texture2D? Of(IAtlas? atlas) => atlas switch
     {
         null => _white,
         PicturePage page => _pages.TryGetValue(page, out var texture) ? texture : Load(page),
-        LetterSheet letters => Letters(letters),
-        _ => throw new NotSupportedException($"There is no texture for a {sheet.GetType().Name}."),
+        GlyphAtlas glyphs => Glyphs(glyphs),
+        _ => throw new NotSupportedException($"There is no texture for a {atlas.GetType().Name}."),
     };
 
     /// <summary>Takes in the pages that were read since the last frame.</summary>
@@ -68,7 +68,7 @@ internal sealed class Textures : IDisposable
         _white.Dispose();
         foreach (var texture in _pages.Values)
             texture?.Dispose();
-        foreach (var texture in _letters.Values)
+        foreach (var texture in _glyphs.Values)
             texture.Dispose();
     }
 
@@ -116,25 +116,25 @@ internal sealed class Textures : IDisposable
         return half;
     }
 
-    private Texture2D Letters(LetterSheet sheet)
+    private Texture2D Glyphs(GlyphAtlas atlas)
     {
-        if (!_letters.TryGetValue(sheet, out var texture))
+        if (!_glyphs.TryGetValue(atlas, out var texture))
         {
-            foreach (var gone in _letters.Keys.Where(s => s.IsGone).ToArray())
+            foreach (var gone in _glyphs.Keys.Where(s => s.IsGone).ToArray())
             {
-                _letters[gone].Dispose();
-                _letters.Remove(gone);
+                _glyphs[gone].Dispose();
+                _glyphs.Remove(gone);
             }
 
-            _letters.Add(sheet, texture = new(_device, sheet.Width, sheet.Height));
+            _glyphs.Add(atlas, texture = new(_device, atlas.Width, atlas.Height));
         }
 
-        if (sheet.HasNew)
-            Fill(texture, sheet);
+        if (atlas.HasNew)
+            Fill(texture, atlas);
         return texture;
     }
 
-    /// <summary>Stands apart, so that a frame without new letters takes no memory.</summary>
-    private static void Fill(Texture2D texture, LetterSheet sheet) =>
-        sheet.TakeNew((x, y, width, height, pixels) => texture.SetData(0, new(x, y, width, height), pixels, 0, pixels.Length));
+    /// <summary>Stands apart, so that a frame without new glyphs takes no memory.</summary>
+    private static void Fill(Texture2D texture, GlyphAtlas atlas) =>
+        atlas.TakeNew((x, y, width, height, pixels) => texture.SetData(0, new(x, y, width, height), pixels, 0, pixels.Length));
 }

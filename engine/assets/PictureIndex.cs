@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Engine;
 
-/// <summary>One sheet of pictures that belong together. It is loaded with the first of them that is asked for.</summary>
+/// <summary>One atlas of pictures that belong together. It is loaded with the first of them that is asked for.</summary>
 /// <param name="File">Its pixels, a <see cref="PicturePageFile"/>.</param>
 /// <param name="Levels">How many mip levels are stored, the full size included.</param>
-public sealed record PicturePage(string File, int Width, int Height, int Levels) : ISheet;
+public sealed record PicturePage(string File, int Width, int Height, int Levels) : IAtlas;
 
 /// <summary>The parts of a picture that keep their size when it is stretched, in pixels of the page.</summary>
 public readonly record struct PictureBorder(int Left, int Top, int Right, int Bottom)

@@ -138,7 +138,7 @@ public sealed class DrawList
     /// <summary>Writes one line of text in one style.</summary>
     /// <param name="start">The left end of its base line.</param>
     /// <param name="size">The height of an em, in the units of <paramref name="place"/>.</param>
-    /// <param name="edge">The width of a rim around the letters in <paramref name="edgeColor"/>; 0 for none.</param>
+    /// <param name="edge">The width of a rim around the glyphs in <paramref name="edgeColor"/>; 0 for none.</param>
     public void Text(Font font, float size, ReadOnlySpan<char> text, Vector2 start, in Matrix3x2 place, Color color, float edge = 0, Color edgeColor = default)
     {
         var scale = MathF.Sqrt(Math.Abs(place.GetDeterminant()));
@@ -146,9 +146,9 @@ public sealed class DrawList
             return;
 
         if (edge > 0 && edgeColor.A > 0)
-            Letters(font, size, text, start, place, scale, Packed(edgeColor), edge);
+            Glyphs(font, size, text, start, place, scale, Packed(edgeColor), edge);
         if (color.A > 0)
-            Letters(font, size, text, start, place, scale, Packed(color), 0);
+            Glyphs(font, size, text, start, place, scale, Packed(color), 0);
     }
 
     /// <summary>Fills a rectangle with plain colour.</summary>
@@ -317,7 +317,7 @@ public sealed class DrawList
 
     private uint Packed(Color color) => Glows ? color.Glowing() : color.Premultiplied();
 
-    private void Letters(Font font, float size, ReadOnlySpan<char> text, Vector2 start, in Matrix3x2 place, float scale, uint color, float edge)
+    private void Glyphs(Font font, float size, ReadOnlySpan<char> text, Vector2 start, in Matrix3x2 place, float scale, uint color, float edge)
     {
         var pixels = Font.DrawnSize(size * scale);
         var unit = size / pixels;
@@ -325,23 +325,23 @@ public sealed class DrawList
         var before = -1;
         foreach (var rune in text.EnumerateRunes())
         {
-            var letter = font.Letter(rune.Value);
+            var glyph = font.Glyph(rune.Value);
             if (before >= 0)
-                x += font.Kerning(before, letter) * size;
-            before = letter;
-            if (font.Drawn(letter, pixels, edge / unit) is { Width: > 0 } drawn)
+                x += font.Kerning(before, glyph) * size;
+            before = glyph;
+            if (font.Drawn(glyph, pixels, edge / unit) is { Width: > 0 } drawn)
             {
-                float width = drawn.Sheet.Width, height = drawn.Sheet.Height;
+                float width = drawn.Atlas.Width, height = drawn.Atlas.Height;
                 var left = x + (drawn.OffsetX * unit);
                 var top = start.Y - (drawn.OffsetY * unit);
-                Quad(drawn.Sheet, place, left, top - (drawn.Height * unit), left + (drawn.Width * unit), top, color, drawn.X / width, (drawn.Y + drawn.Height) / height, (drawn.X + drawn.Width) / width, drawn.Y / height);
+                Quad(drawn.Atlas, place, left, top - (drawn.Height * unit), left + (drawn.Width * unit), top, color, drawn.X / width, (drawn.Y + drawn.Height) / height, (drawn.X + drawn.Width) / width, drawn.Y / height);
             }
 
-            x += font.Advance(letter) * size;
+            x += font.Advance(glyph) * size;
         }
     }
 
-    private void Quad(ISheet? sheet, in Matrix3x2 place, float left, float bottom, float right, float top, uint color, float u0, float v0, float u1, float v1)
+    private void Quad(IAtlas? atlas, in Matrix3x2 place, float left, float bottom, float right, float top, uint color, float u0, float v0, float u1, float v1)
     {
         // Two multiplications for each edge instead of a transformation for each corner.
         float leftX = (left * place.M11) + place.M31, leftY = (left * place.M12) + place.M32;
@@ -350,14 +350,14 @@ public sealed class DrawList
         float topX = top * place.M21, topY = top * place.M22;
         var cover = -Cover.A;
         Corners(
-            sheet,
+            atlas,
             new(leftX + bottomX, leftY + bottomY, cover, color, u0, v0),
             new(leftX + topX, leftY + topY, cover, color, u0, v1),
             new(rightX + topX, rightY + topY, cover, color, u1, v1),
             new(rightX + bottomX, rightY + bottomY, cover, color, u1, v0));
     }
 
-    private void Corners(ISheet? sheet, in DrawVertex a, in DrawVertex b, in DrawVertex c, in DrawVertex d)
+    private void Corners(IAtlas? atlas, in DrawVertex a, in DrawVertex b, in DrawVertex c, in DrawVertex d)
     {
         if (MathF.Max(MathF.Max(a.X, b.X), MathF.Max(c.X, d.X)) < _clip.X || MathF.Min(MathF.Min(a.X, b.X), MathF.Min(c.X, d.X)) > _clip.Right
             || MathF.Max(MathF.Max(a.Y, b.Y), MathF.Max(c.Y, d.Y)) < _clip.Y || MathF.Min(MathF.Min(a.Y, b.Y), MathF.Min(c.Y, d.Y)) > _clip.Top)
@@ -372,13 +372,13 @@ public sealed class DrawList
         vertices[3] = d;
 
         var pieces = CollectionsMarshal.AsSpan(_pieces);
-        if (_begun && pieces[^1] is var last && ReferenceEquals(last.Sheet, sheet) && last.Clip == _clip && last.Cover == Cover)
+        if (_begun && pieces[^1] is var last && ReferenceEquals(last.Atlas, atlas) && last.Clip == _clip && last.Cover == Cover)
         {
             pieces[^1] = last with { VertexCount = last.VertexCount + 4 };
         }
         else
         {
-            _pieces.Add(new(sheet, _clip, Cover, _vertexCount, 4));
+            _pieces.Add(new(atlas, _clip, Cover, _vertexCount, 4));
             if (_begun)
                 CollectionsMarshal.AsSpan(_items)[^1].EndPiece++;
             else

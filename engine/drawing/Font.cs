@@ -8,10 +8,10 @@ public sealed unsafe class Font
     private readonly StbTrueType.stbtt_fontinfo? _face;
     private readonly Fonts _owner;
     private readonly float _em;
-    private readonly Dictionary<int, int> _letters = [];
+    private readonly Dictionary<int, int> _glyphs = [];
     private readonly Dictionary<int, float> _advances = [];
     private readonly Dictionary<(int, int), float> _kernings = [];
-    private readonly Dictionary<(int Letter, int Pixels, int Edge), DrawnLetter?> _drawn = [];
+    private readonly Dictionary<(int Glyph, int Pixels, int Edge), DrawnGlyph?> _drawn = [];
 
     internal Font(string key, byte[]? file, Fonts owner)
     {
@@ -32,10 +32,10 @@ public sealed unsafe class Font
     /// <summary>It was found, and what is written with it can be seen.</summary>
     public bool IsThere => _face is not null;
 
-    /// <summary>How far letters reach above the base line.</summary>
+    /// <summary>How far glyphs reach above the base line.</summary>
     public float Ascent { get; } = 0.95f;
 
-    /// <summary>How far letters reach below the base line.</summary>
+    /// <summary>How far glyphs reach below the base line.</summary>
     public float Descent { get; } = 0.25f;
 
     /// <summary>From one base line to the next.</summary>
@@ -48,40 +48,40 @@ public sealed unsafe class Font
         var before = -1;
         foreach (var rune in text.EnumerateRunes())
         {
-            var letter = Letter(rune.Value);
-            width += Advance(letter) + (before < 0 ? 0 : Kerning(before, letter));
-            before = letter;
+            var glyph = Glyph(rune.Value);
+            width += Advance(glyph) + (before < 0 ? 0 : Kerning(before, glyph));
+            before = glyph;
         }
 
         return width;
     }
 
     /// <summary>Whether the font can write a character.</summary>
-    public bool Has(int character) => Letter(character) != 0;
+    public bool Has(int character) => Glyph(character) != 0;
 
     /// <summary>The font's own number for a character.</summary>
-    public int Letter(int character)
+    public int Glyph(int character)
     {
-        if (!_letters.TryGetValue(character, out var letter))
-            _letters.Add(character, letter = _face is null ? 0 : StbTrueType.stbtt_FindGlyphIndex(_face, character));
-        return letter;
+        if (!_glyphs.TryGetValue(character, out var glyph))
+            _glyphs.Add(character, glyph = _face is null ? 0 : StbTrueType.stbtt_FindGlyphIndex(_face, character));
+        return glyph;
     }
 
-    /// <summary>How far a letter moves the next one on.</summary>
-    public float Advance(int letter)
+    /// <summary>How far a glyph moves the next one on.</summary>
+    public float Advance(int glyph)
     {
-        if (_advances.TryGetValue(letter, out var advance))
+        if (_advances.TryGetValue(glyph, out var advance))
             return advance;
 
         advance = 0.5f;
         if (_face is not null)
         {
             int width, bearing;
-            StbTrueType.stbtt_GetGlyphHMetrics(_face, letter, &width, &bearing);
+            StbTrueType.stbtt_GetGlyphHMetrics(_face, glyph, &width, &bearing);
             advance = width * _em;
         }
 
-        _advances.Add(letter, advance);
+        _advances.Add(glyph, advance);
         return advance;
     }
 
@@ -97,7 +97,7 @@ public sealed unsafe class Font
         return kerning;
     }
 
-    /// <summary>The size in pixels at which letters are drawn for a wanted one: a little larger at most, so that growing text needs few sizes.</summary>
+    /// <summary>The size in pixels at which glyphs are drawn for a wanted one: a little larger at most, so that growing text needs few sizes.</summary>
     internal static int DrawnSize(float pixels)
     {
         var step = 1;
@@ -106,47 +106,47 @@ public sealed unsafe class Font
         return Math.Max(1, (int)MathF.Ceiling((pixels - 0.01f) / step)) * step;
     }
 
-    /// <summary>A letter's place on a sheet; nothing for blanks.</summary>
-    /// <param name="edge">Pixels by which the letter is grown on all sides.</param>
-    internal DrawnLetter? Drawn(int letter, int pixels, float edge)
+    /// <summary>A glyph's place on an atlas; nothing for blanks.</summary>
+    /// <param name="edge">Pixels by which the glyph is grown on all sides.</param>
+    internal DrawnGlyph? Drawn(int glyph, int pixels, float edge)
     {
         var steps = (int)MathF.Round(edge * 4);
-        if (!_drawn.TryGetValue((letter, pixels, steps), out var drawn))
-            _drawn.Add((letter, pixels, steps), drawn = Place(letter, pixels, steps / 4f));
+        if (!_drawn.TryGetValue((glyph, pixels, steps), out var drawn))
+            _drawn.Add((glyph, pixels, steps), drawn = Place(glyph, pixels, steps / 4f));
         return drawn;
     }
 
     internal void Forget() => _drawn.Clear();
 
-    /// <summary>Writes a letter's cover, from 0 to 255, row by row from the top.</summary>
-    internal void Draw(DrawnLetter drawn, Span<byte> cover)
+    /// <summary>Writes a glyph's cover, from 0 to 255, row by row from the top.</summary>
+    internal void Draw(DrawnGlyph drawn, Span<byte> cover)
     {
         cover.Clear();
         var scale = _em * drawn.Pixels;
         var margin = Margin(drawn.Edge);
         fixed (byte* pixels = cover)
-            StbTrueType.stbtt_MakeGlyphBitmap(_face, pixels + (margin * (drawn.Width + 1)), drawn.Width - (2 * margin), drawn.Height - (2 * margin), drawn.Width, scale, scale, drawn.Letter);
+            StbTrueType.stbtt_MakeGlyphBitmap(_face, pixels + (margin * (drawn.Width + 1)), drawn.Width - (2 * margin), drawn.Height - (2 * margin), drawn.Width, scale, scale, drawn.Glyph);
         if (drawn.Edge > 0)
             Grow(cover, drawn.Width, drawn.Edge);
     }
 
-    /// <summary>Lets a letter swell on all sides: each pixel of its outline covers a disc around itself.</summary>
+    /// <summary>Lets a glyph swell on all sides: each pixel of its outline covers a disc around itself.</summary>
     private static void Grow(Span<byte> cover, int width, float edge)
     {
-        var letter = cover.ToArray();
+        var glyph = cover.ToArray();
         var reach = Margin(edge);
-        for (var at = width + 1; at < letter.Length - width - 1; at++)
+        for (var at = width + 1; at < glyph.Length - width - 1; at++)
         {
-            if (letter[at] == 0)
+            if (glyph[at] == 0)
                 continue;
 
-            if (letter[at - 1] + letter[at + 1] + letter[at - width] + letter[at + width] == 4 * byte.MaxValue)
+            if (glyph[at - 1] + glyph[at + 1] + glyph[at - width] + glyph[at + width] == 4 * byte.MaxValue)
             {
                 cover[at] = byte.MaxValue;
                 continue;
             }
 
-            var radius = edge + (letter[at] / 255f);
+            var radius = edge + (glyph[at] / 255f);
             for (var y = -reach; y <= reach; y++)
             {
                 for (var x = -reach; x <= reach; x++)
@@ -162,24 +162,24 @@ public sealed unsafe class Font
 
     private static int Margin(float edge) => edge == 0 ? 0 : (int)MathF.Ceiling(edge) + 1;
 
-    private DrawnLetter? Place(int letter, int pixels, float edge)
+    private DrawnGlyph? Place(int glyph, int pixels, float edge)
     {
-        if (_face is null || StbTrueType.stbtt_IsGlyphEmpty(_face, letter) != 0)
+        if (_face is null || StbTrueType.stbtt_IsGlyphEmpty(_face, glyph) != 0)
             return null;
 
         int left, top, right, bottom;
-        StbTrueType.stbtt_GetGlyphBitmapBox(_face, letter, _em * pixels, _em * pixels, &left, &top, &right, &bottom);
+        StbTrueType.stbtt_GetGlyphBitmapBox(_face, glyph, _em * pixels, _em * pixels, &left, &top, &right, &bottom);
         var margin = Margin(edge);
-        return _owner.Place(new(this, letter, pixels, edge, left - margin, top - margin, right - left + (2 * margin), bottom - top + (2 * margin)));
+        return _owner.Place(new(this, glyph, pixels, edge, left - margin, top - margin, right - left + (2 * margin), bottom - top + (2 * margin)));
     }
 }
 
-/// <summary>A letter as it was drawn at one size, and where it stands on its sheet.</summary>
-/// <param name="OffsetX">From the start of the letter to its left edge, in pixels.</param>
+/// <summary>A glyph as it was drawn at one size, and where it stands on its atlas.</summary>
+/// <param name="OffsetX">From the start of the glyph to its left edge, in pixels.</param>
 /// <param name="OffsetY">From the base line down to its upper edge.</param>
-internal sealed record DrawnLetter(Font Font, int Letter, int Pixels, float Edge, int OffsetX, int OffsetY, int Width, int Height)
+internal sealed record DrawnGlyph(Font Font, int Glyph, int Pixels, float Edge, int OffsetX, int OffsetY, int Width, int Height)
 {
-    public LetterSheet Sheet { get; set; } = null!;
+    public GlyphAtlas Atlas { get; set; } = null!;
 
     public int X { get; set; }
 

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>The fonts in a folder by file name, and the sheets on which their letters are drawn.</summary>
+/// <summary>The fonts in a folder by file name, and the atlases on which their glyphs are drawn.</summary>
 public sealed class Fonts(string folder)
 {
-    private const int MOST_SHEETS = 12;
+    private const int MOST_ATLASES = 12;
 
     private readonly Dictionary<string, Font> _fonts = [];
-    private readonly List<LetterSheet> _sheets = [];
+    private readonly List<GlyphAtlas> _atlases = [];
 
     public Font this[string key]
     {
@@ -32,28 +32,28 @@ public sealed class Fonts(string folder)
         return null;
     }
 
-    /// <summary>Finds a letter a place. When very many sizes were used, all letters are given up and drawn anew as they are needed.</summary>
-    internal DrawnLetter? Place(DrawnLetter letter)
+    /// <summary>Finds a glyph a place. When very many sizes were used, all glyphs are given up and drawn anew as they are needed.</summary>
+    internal DrawnGlyph? Place(DrawnGlyph glyph)
     {
-        if (_sheets.Count > 0 && _sheets[^1].TryAdd(letter))
-            return letter;
+        if (_atlases.Count > 0 && _atlases[^1].TryAdd(glyph))
+            return glyph;
 
-        var sheet = new LetterSheet();
-        _sheets.Add(sheet);
-        return sheet.TryAdd(letter) ? letter : null;
+        var atlas = new GlyphAtlas();
+        _atlases.Add(atlas);
+        return atlas.TryAdd(glyph) ? glyph : null;
     }
 
-    /// <summary>Called between frames, when no list refers to a sheet.</summary>
+    /// <summary>Called between frames, when no list refers to an atlas.</summary>
     internal void Tidy()
     {
-        if (_sheets.Count <= MOST_SHEETS)
+        if (_atlases.Count <= MOST_ATLASES)
             return;
 
         foreach (var font in _fonts.Values)
             font.Forget();
-        foreach (var sheet in _sheets)
-            sheet.IsGone = true;
-        _sheets.Clear();
+        foreach (var atlas in _atlases)
+            atlas.IsGone = true;
+        _atlases.Clear();
     }
 
     private byte[]? Read(string key)

@@ -47,7 +47,7 @@ public static class Building
     public static Image AddImage(this IPlaced parent, string name, Layout layout, Color color) =>
         parent.AddPanel(name, layout).Add(new Image { Color = color });
 
-    /// <summary>Adds text that is shown as given, marks for colours and the like aside.</summary>
+    /// <summary>Adds text that is shown as given, markup for colours and the like aside.</summary>
     public static Label AddLabel(this IPlaced parent, string name, string text, TextStyle style, Layout? layout = null) =>
         parent.AddPanel(name, layout ?? Layout.Fill()).Add(new Label { Style = style, Text = text });
 

@@ -23,7 +23,7 @@ public sealed class Canvases
     /// <summary>Those that are on, the foremost last.</summary>
     public IReadOnlyList<Canvas> All => _all;
 
-    /// <summary>Names for marks that all labels can use.</summary>
+    /// <summary>Names for markup that all labels can use.</summary>
     public StyleSheet StyleSheet { get; set; } = new();
 
     /// <summary>Places everything that waits for its layout now. Reading any rectangle does the same.</summary>

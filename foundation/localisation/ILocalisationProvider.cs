@@ -22,7 +22,7 @@ public interface ILocalisationProvider
 
     bool IsGameLocalisationsReady { get; }
 
-    /// <summary>Marks for rich text in this language.</summary>
+    /// <summary>Markup for rich text in this language.</summary>
     StyleSheet TextStyleSheet { get; }
 
     /// <summary>Whether the current language has the key.</summary>

@@ -368,8 +368,8 @@ public class LocalisationProvider : ILocalisationProvider
             return;
 
         Engine.Log.Info("Updating Language Stylesheet asset to:" + path);
-        if (_assets.Resource(path) is { } marks)
-            _languageStyleSheet = StyleSheet.Read(marks.Text);
+        if (_assets.Resource(path) is { } markup)
+            _languageStyleSheet = StyleSheet.Read(markup.Text);
     }
 }
 

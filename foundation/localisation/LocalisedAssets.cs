@@ -4,7 +4,7 @@ using Quillon.Keystrand.Log;
 
 namespace Quillon.Keystrand.Localisation;
 
-/// <summary>Gives the label beside it the font and the marks of the player's language, once.</summary>
+/// <summary>Gives the label beside it the font and the markup of the player's language, once.</summary>
 public sealed class LocalisedFont : Component
 {
     [Inject] private readonly ILocalisationProvider _localisationProvider = null!;

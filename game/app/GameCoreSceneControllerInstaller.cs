@@ -16,7 +16,7 @@ using Amberlea.Tutorials;
 
 namespace Amberlea.App;
 
-/// <summary>Binds the screens, displays, panels and dialogs of the running game.</summary>
+/// <summary>Binds the screens, HUDs, panels and dialogs of the running game.</summary>
 public static class GameCoreSceneControllerInstaller
 {
     public static void InstallBindings(Bindings bindings)

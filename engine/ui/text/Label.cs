@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Text in a rectangle, with marks for colours, links and the like; see <see cref="RichText"/>.</summary>
+/// <summary>Text in a rectangle, with markup for colours, links and the like; see <see cref="RichText"/>.</summary>
 public class Label : Graphic, IMeasured
 {
     private string _text = "";
@@ -30,7 +30,7 @@ public class Label : Graphic, IMeasured
         }
     }
 
-    /// <summary>Shows the text as it is, marks included: for what a player has written.</summary>
+    /// <summary>Shows the text as it is, markup included: for what a player has written.</summary>
     public bool IsPlain { get; init; }
 
     /// <summary>A style in another colour than the last one changes the label's too.</summary>
@@ -46,7 +46,7 @@ public class Label : Graphic, IMeasured
         }
     }
 
-    /// <summary>Names for marks that this text uses; without it those of all canvases hold.</summary>
+    /// <summary>Names for markup that this text uses; without it those of all canvases hold.</summary>
     public StyleSheet? Sheet
     {
         get => _sheet;
@@ -61,7 +61,7 @@ public class Label : Graphic, IMeasured
     /// <summary>How many characters are to be seen; the others keep their room.</summary>
     public int VisibleCharacters { get; set; } = int.MaxValue;
 
-    /// <summary>The text without its marks.</summary>
+    /// <summary>The text without its markup.</summary>
     public string ShownText => Rich.Shown;
 
     /// <summary>The size at which the text is written: that of the style, or less if it shrinks to fit.</summary>

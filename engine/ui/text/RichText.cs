@@ -12,7 +12,7 @@ internal readonly record struct TextLook(Color? Color = null, bool IsStruck = fa
 internal readonly record struct TextStretch(int Start, int End, TextLook Look);
 
 /// <summary>
-/// Text with marks in it: color, s, u, b, font, size (in percent), link, style and br. What is no such mark stays as text.
+/// Text with markup in it: color, s, u, b, font, size (in percent), link, style and br. What is no such tag stays as text.
 /// </summary>
 internal sealed class RichText
 {
@@ -25,7 +25,7 @@ internal sealed class RichText
 
     private RichText(StyleSheet? sheet) => _sheet = sheet;
 
-    /// <summary>What is left when the marks are taken away.</summary>
+    /// <summary>What is left when the markup is taken away.</summary>
     public string Shown { get; private set; } = "";
 
     public IReadOnlyList<TextStretch> Stretches => _stretches;
@@ -61,9 +61,9 @@ internal sealed class RichText
             }
 
             Append(source[..begin]);
-            if (!TryMark(source[(begin + 1)..(begin + end)]))
+            if (!TryTag(source[(begin + 1)..(begin + end)]))
             {
-                // A lone bracket: the mark may begin at a later one.
+                // A lone bracket: the tag may begin at a later one.
                 Append("<");
                 source = source[(begin + 1)..];
                 continue;
@@ -82,20 +82,20 @@ internal sealed class RichText
         }
     }
 
-    private bool TryMark(ReadOnlySpan<char> mark)
+    private bool TryTag(ReadOnlySpan<char> tag)
     {
-        if (mark is "br" or "br/" or "br /")
+        if (tag is "br" or "br/" or "br /")
         {
             _shown.Append('\n');
             return true;
         }
 
-        if (mark is ['/', .. var ended])
+        if (tag is ['/', .. var ended])
             return TryEnd(ended.ToString());
 
-        var split = mark.IndexOf('=');
-        var name = split < 0 ? mark : mark[..split];
-        var value = split < 0 ? [] : mark[(split + 1)..].Trim('"');
+        var split = tag.IndexOf('=');
+        var name = split < 0 ? tag : tag[..split];
+        var value = split < 0 ? [] : tag[(split + 1)..].Trim('"');
         var look = _look;
         switch (name)
         {
@@ -106,10 +106,10 @@ internal sealed class RichText
             case "font" when value.Length > 0: look = look with { Font = value.ToString() }; break;
             case "link" when value.Length > 0: look = look with { Link = value.ToString() }; break;
             case "size" when value is [.. var percent, '%'] && int.TryParse(percent, out var size): look = look with { Scale = size / 100f }; break;
-            case "style" when _sheet?.Find(value.ToString()) is { } marks:
+            case "style" when _sheet?.Find(value.ToString()) is { } markup:
                 _open.Add(("style", _look));
                 var depth = _open.Count;
-                Add(marks);
+                Add(markup);
                 _open.RemoveRange(depth, _open.Count - depth);
                 return true;
             default: return false;

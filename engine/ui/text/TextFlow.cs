@@ -87,7 +87,7 @@ internal sealed class TextFlow(Fonts fonts)
                 stretch++;
             var look = text.Stretches[stretch].Look;
             var font = FontOf(style, look, rune.Value);
-            var letter = font.Letter(rune.Value);
+            var glyph = font.Glyph(rune.Value);
             var isBlank = Rune.IsWhiteSpace(rune) && rune.Value != 0xA0;
             if (isBlank)
                 (lastEnd, lastNext) = (i, i + length);
@@ -95,9 +95,9 @@ internal sealed class TextFlow(Fonts fonts)
                 (lastEnd, lastNext) = (i, i);
 
             if (before >= 0 && font == beforeFont)
-                x += font.Kerning(before, letter) * size * look.Scale;
-            x += font.Advance(letter) * size * look.Scale;
-            (before, beforeFont) = (letter, font);
+                x += font.Kerning(before, glyph) * size * look.Scale;
+            x += font.Advance(glyph) * size * look.Scale;
+            (before, beforeFont) = (glyph, font);
             if (x > room + WIDTH_TOLERANCE && !isBlank)
             {
                 if (lastEnd > start)

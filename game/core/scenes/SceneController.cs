@@ -1,7 +1,7 @@
 namespace Amberlea.Core;
 
 /// <summary>
-/// Owns one scene: a screen, a display over it, a panel or a dialog. Loads it with the scenes that belong to it and takes
+/// Owns one scene: a screen, a HUD over it, a panel or a dialog. Loads it with the scenes that belong to it and takes
 /// them down again. What else must go or come when it opens is the director's affair.
 /// </summary>
 public abstract class SceneController(params SceneController[] autoLoadChildren) : IUnloadableScene

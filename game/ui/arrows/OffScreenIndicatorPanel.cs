@@ -10,7 +10,7 @@ public sealed class OffScreenIndicatorPanel : OffScreenIndicatorPanelBase<OffScr
 
     private bool _showIndicators = true;
 
-    /// <summary>Adds the panel to a canvas of a world, free of the displays at its edges.</summary>
+    /// <summary>Adds the panel to a canvas of a world, free of the HUDs at its edges.</summary>
     public static OffScreenIndicatorPanel Build(Canvas canvas)
     {
         var area = canvas.AddPanel("Arrows", Layout.Fill(190, 190, 190, 150));

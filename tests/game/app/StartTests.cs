@@ -76,7 +76,7 @@ public sealed class StartTests
             "CameraInputHandler", "BeeListController", "MergeTableChoreController", "GardenGridEntityListController", "ShopOfferController", "ShopOfferTriggers",
             "MicroEventDirector", "EventDirector", "EventEndOfferController", "MailController", "OfflineModeController",
             "HardCurrencyTransactionController", "MellixSavePatcherMessageController", "HCCharacterController",
-            "HCCharacterIntroductionController", "MergeGridOfferController", "RewardVideoABTestController", "AchievementsController",
+            "MergeGridOfferController", "RewardVideoABTestController", "AchievementsController",
             "LeaderboardsController", "MellixAdMediationController", "MellixRewardedAdController", "ForestFriendManager",
             "CollectionUIInformation", "ExpeditionManager", "OrderManager", "MilestoneManager", "HiveManager",
         ];

@@ -55,7 +55,7 @@ public class GardenSceneTests
         game.Until(() =>
         {
             foreach (var piece in game.Runtime.Drawing.Draw().Pieces)
-                if (piece.Sheet is PicturePage page)
+                if (piece.Atlas is PicturePage page)
                     pages.Add(page);
             return game.Runtime.Clock.GameSeconds > 20;
         }, "the whole garden");
