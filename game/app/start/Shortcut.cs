@@ -51,7 +51,7 @@ public sealed class Shortcut(Runtime runtime, string? screen = null)
             return;
 
         runtime.Project.Resolve<Opening>().IsSkipped = !KeepsOpening;
-        if (IsOpen(FIRST_SCREEN) && !COVERS.Any(IsOpen))
+        if (!COVERS.Any(IsOpen) && Game?.All<SceneController>().Any(c => c is { Mode: SceneControllerMode.Root, IsLoaded: true }) == true)
             Open();
         else if (runtime.Scenes.Loaded.LastOrDefault(s => ANSWERS.ContainsKey(s.Name)) is { } question)
             Press(question);
