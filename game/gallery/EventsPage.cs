@@ -79,6 +79,13 @@ public sealed class EventStartSample() : DialogSample(new ShipmentStartModalDial
     new ShipmentMaterialStartModalDialogSceneController(),
     ["ITEM_101", "ITEM_103", "ITEM_002", "ITEM_401"]));
 
+[Scene(DialogsPage.LIST + "/Fair start")]
+public sealed class FairStartSample() : DialogSample(new ShipmentStartModalDialog(
+    "SHIPMENT_EVENTSTART_TITLE_ZUDUVEV",
+    "SHIPMENT_EVENTSTART_BODY_CROPONLY",
+    new ShipmentCropOnlyStartModalDialogSceneController(),
+    ["FLOWER_201", "FLOWER_202", "FLOWER_203", "FLOWER_204"]));
+
 [Scene(DialogsPage.LIST + "/Fair guide")]
 public sealed class FairGuideSample() : DialogSample(new ShipmentEventCropHowToModalDialog(
     "SHIPMENT_GUIDANCE_TITLE",
