@@ -120,8 +120,9 @@ public sealed class ParticleSystem : WorldDrawable, ITinted
     {
         var before = _age;
         _age += delta;
-        foreach (var burst in settings.Bursts)
+        for (var i = 0; i < settings.Bursts.Count; i++)
         {
+            var burst = settings.Bursts[i];
             if (burst.At < _age && (burst.At > before || (before == 0 && burst.At == 0)))
                 Emit(settings, burst.Count);
         }
