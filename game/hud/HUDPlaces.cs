@@ -43,7 +43,9 @@ public static class HUDPlaces
     /// <summary>The map's two lists and the gifting menu.</summary>
     public static Layout LeftPanel => Column(edge: 0, width: 540, top: 190, bottom: 20).Moved(170, 0);
 
-    /// <summary>The power items at their widest, or the merge table's collect hint. A tip may stand above, up to 280 from the bottom.</summary>
+    /// <summary>
+    /// The power items at their widest, or the merge table's collect hint. A tip may stand above, up to 280 from the bottom.
+    /// </summary>
     public static Layout BottomStrip => Layout.Bottom(780, 130).Moved(0, 15);
 
     /// <summary>A column: hive, garden and map from below.</summary>

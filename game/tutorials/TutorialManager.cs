@@ -74,7 +74,8 @@ public sealed class TutorialManager : IInitialisable
     public Task InitialiseAsync() => _initialisation.RunAsync();
 
     /// <returns>None when both are complete.</returns>
-    public Tutorial? GetActiveTutorial() => IsMainTutorialActive ? _mainTutorial : _hintTutorial is { IsComplete: false } ? _hintTutorial : null;
+    public Tutorial? GetActiveTutorial() =>
+        IsMainTutorialActive ? _mainTutorial : _hintTutorial is { IsComplete: false } ? _hintTutorial : null;
 
     public void DisplayTutorialCompleteDialog() => Tell("TUTORIAL_STEP_GREAT_JOB", "TUTORIAL_STEP_GREAT_JOB_BODY");
 
@@ -92,7 +93,8 @@ public sealed class TutorialManager : IInitialisable
 
     private void SetupMainTutorial()
     {
-        var main = Tutorial.NewBuilder(_inventory, _model.MainTutorialModel).AddSteps(_mainSteps.Value.Build()).GetRef(out _mainTutorial).Build();
+        var steps = _mainSteps.Value.Build();
+        var main = Tutorial.NewBuilder(_inventory, _model.MainTutorialModel).AddSteps(steps).GetRef(out _mainTutorial).Build();
         if (main.IsComplete)
         {
             SetupHintTutorial();

@@ -6,7 +6,9 @@ using Amberlea.Visitor;
 
 namespace Amberlea.HUD;
 
-/// <summary>Holds the buttons that come in at the left edge when something waits. Each of them decides by itself when it is in view.</summary>
+/// <summary>
+/// Holds the buttons that come in at the left edge when something waits. Each of them decides by itself when it is in view.
+/// </summary>
 public sealed class IncomingAlertsHUDSceneAssistant : HUDSceneAssistant
 {
     [Inject] private readonly GardenPlacementMenuSceneController _placementMenu = null!;

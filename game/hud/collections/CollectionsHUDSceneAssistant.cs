@@ -60,14 +60,18 @@ public sealed class CollectionsHUDSceneAssistant : HUDSceneAssistant
 
     private void ObserveBadgeCauses()
     {
-        Observe<BeeListController.BeeCreatedHandler>(h => _bees.OnBeeCreated += h, h => _bees.OnBeeCreated -= h, _ => RefreshAttentionBadge());
+        Observe<BeeListController.BeeCreatedHandler>(
+            h => _bees.OnBeeCreated += h, h => _bees.OnBeeCreated -= h, _ => RefreshAttentionBadge());
         Observe<BeeListController.BeeAssignedToTaskHandler>(
             h => _bees.OnBeeTaskUpdated += h, h => _bees.OnBeeTaskUpdated -= h, (_, _) => RefreshAttentionBadge());
-        Observe<BeeChoreListController.BeeStateChanged>(h => _chores.OnBeeRankUp += h, h => _chores.OnBeeRankUp -= h, _ => RefreshAttentionBadge());
+        Observe<BeeChoreListController.BeeStateChanged>(
+            h => _chores.OnBeeRankUp += h, h => _chores.OnBeeRankUp -= h, _ => RefreshAttentionBadge());
         Observe<BeeChoreListController.BeeStateChanged>(
             h => _chores.OnBeeChoreClaimed += h, h => _chores.OnBeeChoreClaimed -= h, _ => RefreshAttentionBadge());
-        Observe<Action<ID, string?>>(h => _garden.OnEntityDiscovered += h, h => _garden.OnEntityDiscovered -= h, (_, _) => RefreshAttentionBadge());
-        Observe<Action>(h => _collection.OnEntityIconMarkedAsViewed += h, h => _collection.OnEntityIconMarkedAsViewed -= h, RefreshAttentionBadge);
+        Observe<Action<ID, string?>>(
+            h => _garden.OnEntityDiscovered += h, h => _garden.OnEntityDiscovered -= h, (_, _) => RefreshAttentionBadge());
+        Observe<Action>(
+            h => _collection.OnEntityIconMarkedAsViewed += h, h => _collection.OnEntityIconMarkedAsViewed -= h, RefreshAttentionBadge);
     }
 
     private void RefreshAttentionBadge()

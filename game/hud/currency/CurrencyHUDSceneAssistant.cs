@@ -46,7 +46,8 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
         (SceneObject Counter, Label Amount) AddCounter(string name, string picture, string icon, Layout place)
         {
             // Half of the icon stands out to the left.
-            var counter = holder.AddImage(name, picture, (place with { SizeDelta = place.SizeDelta - new Vector2(42, 0) }).About(0.5f, 0.5f));
+            var pill = place with { SizeDelta = place.SizeDelta - new Vector2(42, 0) };
+            var counter = holder.AddImage(name, picture, pill.About(0.5f, 0.5f));
             counter.TakesTaps = false;
             counter.AddImage("Icon", icon, Layout.Left(84, 84).About(0.5f, 0.5f).Moved(-42, 2)).TakesTaps = false;
             var amount = counter.AddLabel("Amount", "", TextStyle.Counter.At(1, 0.5f).OneLine(), Layout.Fill(48, 0, 28, 6));
@@ -92,7 +93,8 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
 
         Label AddNumber(string name, string text)
         {
-            var number = numbers.AddLabel(name, text, TextStyle.Note.At(0.5f, 0.5f).In(Palette.INK_SOFT) with { Wraps = false }, Layout.Centre(0, 0));
+            var style = TextStyle.Note.At(0.5f, 0.5f).In(Palette.INK_SOFT) with { Wraps = false };
+            var number = numbers.AddLabel(name, text, style, Layout.Centre(0, 0));
             number.Object.Add<SizeFitter>();
             return number;
         }
@@ -107,7 +109,10 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
         _hcAmountText.Text = Text(_inventory.GetAmount(CurrencyType.HC));
         ShowNectar(_inventory.GetAmount(CurrencyType.NECTAR));
         Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, OnItemChanged);
-        Observe<MilestoneManager.OnPlayerLevelChangedHandler>(h => _milestoneManager.OnPlayerLevelChanged += h, h => _milestoneManager.OnPlayerLevelChanged -= h, (_, _) => SetLevelDisplay(true));
+        Observe<MilestoneManager.OnPlayerLevelChangedHandler>(
+            h => _milestoneManager.OnPlayerLevelChanged += h,
+            h => _milestoneManager.OnPlayerLevelChanged -= h,
+            (_, _) => SetLevelDisplay(true));
         _xpPanel.LocalPosition = _xpPanel.LocalPosition with { Y = XP_POPOUT_HIDDEN_Y };
         RegisterSpot(CurrencyType.HC, _hcIcon.At("Icon")!.Transform, _hcIcon.Transform);
         RegisterSpot(CurrencyType.NECTAR, _nectarIcon.At("Icon")!.Transform, _nectarIcon.Transform);
@@ -185,7 +190,8 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
             _ => 2,
         };
         _nectarAnimation?.Kill();
-        _nectarAnimation = Tweens.Number(this, () => _showingNectarAmount, shown => ShowNectar((int)shown), newAmount, duration, Ease.InOutQuad)
+        _nectarAnimation = Tweens
+            .Number(this, () => _showingNectarAmount, shown => ShowNectar((int)shown), newAmount, duration, Ease.InOutQuad)
             .OnCompleted(() => ShowNectar(newAmount));
     }
 

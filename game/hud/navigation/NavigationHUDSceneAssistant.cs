@@ -10,7 +10,9 @@ using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.HUD;
 
-/// <summary>The way between hive, garden and map. The buttons come with the player's level, and a badge tells where something waits.</summary>
+/// <summary>
+/// The way between hive, garden and map. The buttons come with the player's level, and a badge tells where something waits.
+/// </summary>
 public sealed class NavigationHUDSceneAssistant : HUDSceneAssistant
 {
     public static readonly ContextID GARDEN_UI_BUTTON_CONTEXTID = new("NavGardenUIButton");
@@ -126,7 +128,8 @@ public sealed class NavigationHUDSceneAssistant : HUDSceneAssistant
 
     private void RefreshAttentionBadges()
     {
-        Mark(_overworldButton, () => _overworld.DoesRequireAttention() || _expeditions.DoesRequireAttention() || _friends.DoesRequireAttention());
+        Mark(_overworldButton, () =>
+            _overworld.DoesRequireAttention() || _expeditions.DoesRequireAttention() || _friends.DoesRequireAttention());
         Mark(_gardenButton, () => _nectarBowl.DoesRequireAttention() || _garden.DoesRequireAttention());
         Mark(_hiveButton, _hive.DoesRequireAttention);
 

@@ -60,7 +60,9 @@ public sealed class GardenToolsHUDSceneAssistant : HUDSceneAssistant
         await Await(_tutorials.InitialiseAsync());
         SetDisplayToolButton(pops: false);
         Observe<MilestoneManager.OnPlayerLevelChangedHandler>(
-            h => _milestones.OnPlayerLevelChanged += h, h => _milestones.OnPlayerLevelChanged -= h, (_, _) => SetDisplayToolButton(pops: true));
+            h => _milestones.OnPlayerLevelChanged += h,
+            h => _milestones.OnPlayerLevelChanged -= h,
+            (_, _) => SetDisplayToolButton(pops: true));
         ArmHidingRules();
     }
 

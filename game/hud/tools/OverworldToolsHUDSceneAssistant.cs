@@ -15,7 +15,9 @@ public sealed class OverworldToolsHUDSceneAssistant : HUDSceneAssistant
 
     private void Toggle(Func<Task> openAsync)
     {
-        Func<Task>? closeAsync = _townList.IsLoaded ? _townList.CloseMenuAsync : _expeditionList.IsLoaded ? _expeditionList.CloseMenuAsync : null;
+        Func<Task>? closeAsync = _townList.IsLoaded ? _townList.CloseMenuAsync
+            : _expeditionList.IsLoaded ? _expeditionList.CloseMenuAsync
+            : null;
         _audio.FireAndForget(closeAsync is null ? "event:/SFX/BasicUI/Button_Special" : "event:/SFX/BasicUI/Button_Special_Close");
         (closeAsync ?? openAsync)().Forget();
     }

@@ -1,6 +1,9 @@
 namespace Amberlea.Tutorials;
 
-/// <summary>A hint: a slip of paper that folds away to a tab at the edge. It shows itself for a moment when it's new and when it's done.</summary>
+/// <summary>
+/// A hint: a slip of paper that folds away to a tab at the edge. It shows itself for a moment when it's new and when it's
+/// done.
+/// </summary>
 public sealed class HintPanel : TutorialPanel
 {
     private const float WIDTH = 775;

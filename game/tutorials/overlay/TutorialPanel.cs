@@ -138,7 +138,7 @@ public class TutorialPanel : Component
 
     protected void AddMoreInfoButton(Image parent, Layout layout)
     {
-        _moreInfoButton = parent.AddButton("MoreInfo", "", new ButtonStyle("icon-help", TextStyle.Button) { Disabled = "icon-help" }, layout.Loose());
+        _moreInfoButton = parent.AddButton("MoreInfo", "", ButtonStyle.Of("icon-help"), layout.Loose());
         _moreInfoButton.OnClicked += () => ShowMoreInfoDialog(autoDisplayed: false);
     }
 
@@ -171,7 +171,8 @@ public class TutorialPanel : Component
         _progressImage.ShowOrHide(Step.TutorialProgressImage);
         Transform.LocalPosition += new Vector3(Step.PositionOffset, 0);
         UpdateProgressText();
-        Observe<Action>(h => _tutorial.OnCurrentStepProgressChanged += h, h => _tutorial.OnCurrentStepProgressChanged -= h, UpdateProgressText);
+        Observe<Action>(
+            h => _tutorial.OnCurrentStepProgressChanged += h, h => _tutorial.OnCurrentStepProgressChanged -= h, UpdateProgressText);
         _anchors.Register(TUTORIAL_CONTEXT_ID, Object, () => new(_progressText.Transform.Position, isWorldSpace: false));
     }
 

@@ -113,5 +113,7 @@ public sealed class HintGoals(
     }
 
     private void FollowExpeditions(RunningStep step, Func<ID, bool> isGoal) => step.Observe<ExpeditionManager.ExpeditionChangedHandler>(
-        h => expeditions.OnExpeditionCompleted += h, h => expeditions.OnExpeditionCompleted -= h, completed => step.CompleteIf(isGoal(completed)));
+        h => expeditions.OnExpeditionCompleted += h,
+        h => expeditions.OnExpeditionCompleted -= h,
+        completed => step.CompleteIf(isGoal(completed)));
 }

@@ -24,12 +24,18 @@ public sealed class HintTutorialSteps(HintGoals goals, ILocalisationProvider tex
     private TutorialStep[] LanternLane() =>
     [
         Hint("EXPEDITION_VIVIAN_RETURN", goals.HoldsAny("UPGRADE_CLEARFOG_001"), new("EXPEDITION_REWARDS", "EXPEDITION_REWARDS_BODY")),
-        Hint("COMPLETE_ANOTHER_EXPEDITION", goals.ExploreLanternLane, new("SEND_BEE_EXPEDITION", "SEND_BEE_EXPEDITION_BODY", "HowToExpedition")),
+        Hint(
+            "COMPLETE_ANOTHER_EXPEDITION",
+            goals.ExploreLanternLane,
+            new("SEND_BEE_EXPEDITION", "SEND_BEE_EXPEDITION_BODY", "HowToExpedition")),
         Hint("DISCOVER_CLOVERSAND_LOCATIONS", goals.HoldsAny("DISCOVERY_SITE_WALNUT"), NEW_PLACES),
         Hint("VIVIAN_WALNUT", goals.VisitSite("SITE_WALNUT"), SITES),
         Hint("MERGE_WALNUT_OIL", goals.HoldsAny("ITEM_003"), new("MERGING_ITEMS", "MERGE_WALNUT_OIL")),
         Hint("FRIEND_FOG_EXPEDITIONS", goals.HoldsAny("DISCOVERY_FORESTFRIEND_001"), new("KEEP_GOING", "HOUSE_IN_FOG")),
-        Hint("BERRY_SEEDLING", goals.PlantShrub("FLOWER_024"), new("PLANTING_SEEDLINGS", "PLANT_SEEDLINGS_MORE_INFO_BODY", "HowToPlantSeedling")),
+        Hint(
+            "BERRY_SEEDLING",
+            goals.PlantShrub("FLOWER_024"),
+            new("PLANTING_SEEDLINGS", "PLANT_SEEDLINGS_MORE_INFO_BODY", "HowToPlantSeedling")),
         Hint(
             "DO_EXPEDITIONS",
             goals.HoldsAny("RESEARCH_CLEARFOG_002", "SPECIAL_UNLOCKFOG_002", "UPGRADE_CLEARFOG_002"),
@@ -51,7 +57,10 @@ public sealed class HintTutorialSteps(HintGoals goals, ILocalisationProvider tex
         Hint("EXPEDITION_WOOD_SITE", goals.VisitSite("SITE_WOOD"), SITES),
         Hint("MERGE_TABLE_WOOD", goals.Gather("ITEM_023"), new("MERGING_ITEMS", "MERGE_ITEM_WOOD"), count: WOOD_FOR_POSTOFFICE),
         Hint("REBUILD_POSTOFFICE", goals.Rebuild("BUILDING_NOTICEBOARD"), REBUILDING),
-        Hint("FINISH_NURTURING_LULU", goals.Discover("FLOWER_024"), new("COLLECT_REWARD_MORE_INFO_TITLE", "COMPLETE_NURTURE_MORE_INFO_BODY")),
+        Hint(
+            "FINISH_NURTURING_LULU",
+            goals.Discover("FLOWER_024"),
+            new("COLLECT_REWARD_MORE_INFO_TITLE", "COMPLETE_NURTURE_MORE_INFO_BODY")),
         Hint("GIFT_BERRY", goals.GiveGift("FORESTFRIEND_001", unlessPointsAbove: 2), new("GIFT_LULU", "GIFT_LULU_BODY")),
         Hint("EXPEDITION_MAD_SCIENCE", goals.MeetBee("BEE_CRAFTER_02"), NEW_BEES),
         Hint("CRAFT_SHEARS", goals.Gain(TutorialManager.SHEARS_ITEMID), new("CRAFT_SHEARS", "CRAFTING_HIVE_SHEARS")),
@@ -82,7 +91,10 @@ public sealed class HintTutorialSteps(HintGoals goals, ILocalisationProvider tex
     /// <summary>Hints 29 to 31.</summary>
     private TutorialStep[] Millwater() =>
     [
-        Hint("UNKNOWN_SITES", goals.HoldsAll("DISCOVERY_BUILDING_CAFE", "DISCOVERY_FORESTFRIEND_002"), new("UNKNOWN_AREAS", "UNKNOWN_AREAS_BODY")),
+        Hint(
+            "UNKNOWN_SITES",
+            goals.HoldsAll("DISCOVERY_BUILDING_CAFE", "DISCOVERY_FORESTFRIEND_002"),
+            new("UNKNOWN_AREAS", "UNKNOWN_AREAS_BODY")),
         Hint("REBUILD_CAFE", goals.Rebuild("BUILDING_CAFE"), REBUILDING with { Body = "REBUILD_STORES_MORE_INFO_BODY" }),
         Hint("INCREASE_LUCA_FRIENDSHIP", goals.GiveGift("FORESTFRIEND_002"), new("GIFT_LUCA", "GIFT_LUCA_BODY")),
     ];

@@ -93,7 +93,8 @@ public sealed class MainTutorialGoals(
     {
         step.BeforeCompletion = () => nectarBowl.GiveNectarForTutorial(2);
         step.CompleteIf(garden.IsEntityDiscovered(DAISY));
-        step.Observe<Action<ID, string?>>(h => garden.OnEntityDiscovered += h, h => garden.OnEntityDiscovered -= h, (_, _) => step.Complete());
+        step.Observe<Action<ID, string?>>(
+            h => garden.OnEntityDiscovered += h, h => garden.OnEntityDiscovered -= h, (_, _) => step.Complete());
     }
 
     public void GatherNectarForHive(RunningStep step)
@@ -131,7 +132,8 @@ public sealed class MainTutorialGoals(
     public void Merge(RunningStep step)
     {
         step.CompleteIf(!CanMerge(BASE_HONEY_ITEMID) && !CanMerge(BASE_COMMON_SEED_ITEMID));
-        step.Observe<Action<MergeResultData>>(h => mergeTable.OnMergeCommitted += h, h => mergeTable.OnMergeCommitted -= h, _ => step.Count());
+        step.Observe<Action<MergeResultData>>(
+            h => mergeTable.OnMergeCommitted += h, h => mergeTable.OnMergeCommitted -= h, _ => step.Count());
     }
 
     public void CollectSeedling(RunningStep step)

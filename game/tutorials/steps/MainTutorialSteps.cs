@@ -34,7 +34,8 @@ public sealed class MainTutorialSteps(MainTutorialGoals goals, HelpArrowTargets 
     private static readonly ID RADISH = new("FLOWER_101");
     private static readonly ID PEA = new("FLOWER_102");
 
-    public IEnumerable<TutorialStep> Build() => [.. FirstFlowers(), .. MendingTheHive(), .. FirstMerges(), .. FirstLantern(), .. FirstTrip()];
+    public IEnumerable<TutorialStep> Build() =>
+        [.. FirstFlowers(), .. MendingTheHive(), .. FirstMerges(), .. FirstLantern(), .. FirstTrip()];
 
     /// <summary>Steps 0 to 7.</summary>
     private TutorialStep[] FirstFlowers() =>

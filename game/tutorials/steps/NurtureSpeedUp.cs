@@ -2,7 +2,9 @@ using Amberlea.Garden;
 
 namespace Amberlea.Tutorials;
 
-/// <summary>Keeps a new player from waiting: while the main tutorial runs, young flowers and vegetables rest for three seconds only.</summary>
+/// <summary>
+/// Keeps a new player from waiting: while the main tutorial runs, young flowers and vegetables rest for three seconds only.
+/// </summary>
 public sealed class NurtureSpeedUp(GardenGridEntityListController garden)
 {
     private const double REST_SECONDS = 3;

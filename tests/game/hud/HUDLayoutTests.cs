@@ -1,3 +1,4 @@
+using System.Numerics;
 using Amberlea.Cutscenes;
 using Amberlea.Hive;
 using Amberlea.Overworld;
@@ -63,7 +64,7 @@ public sealed class HUDLayoutTests
     /// <summary>The outermost pictures of all HUDs and side panels that are on the screen.</summary>
     private static IEnumerable<Box> Boxes(HeadlessGame game)
     {
-        var window = new Rect(System.Numerics.Vector2.Zero, game.Runtime.Screen.Size);
+        var window = new Rect(Vector2.Zero, game.Runtime.Screen.Size);
         return game.Runtime.Scenes.Loaded
             .SelectMany(scene => scene.FindAll<Canvas>())
             .Where(canvas => canvas is { IsOn: true, IsInWorld: false, SortOrder: >= CanvasOrder.SIDE_PANEL and <= CanvasOrder.TUTORIAL })

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Amberlea.Cutscenes;
 using Amberlea.Friends;
 using Amberlea.Garden;
@@ -45,7 +46,7 @@ public sealed class HUDTests
 
         bool HasBadge(string button) => game.Find($"Travel/{button}").Get<HUDButton>()!.Badge.CurrentAttentionLevel == AttentionLevel.High;
 
-        System.Numerics.Vector2 CentreOf(string path) => ((UiRect)game.Find(path).Transform).WorldRect.Centre;
+        Vector2 CentreOf(string path) => ((UiRect)game.Find(path).Transform).WorldRect.Centre;
     }
 
     [Fact]
@@ -108,7 +109,7 @@ public sealed class HUDTests
     private static string Buttons(HeadlessGame game) => string.Join(' ', game.Runtime.Scenes.Loaded
         .SelectMany(scene => scene.FindAll<HUDButton>())
         .Where(button => button.IsOn && button.Object.Name != "Settings" && button.Transform.WorldScale.X > 0)
-        .Where(button => button.Transform.Position is var at && at.X > 0 && at.X < game.Runtime.Screen.Size.X && at.Y < game.Runtime.Screen.Size.Y)
+        .Where(button => new Rect(Vector2.Zero, game.Runtime.Screen.Size).Contains(button.Transform.Position.AsVector2()))
         .Select(button => button.Object.Name)
         .Order());
 }

@@ -5,6 +5,7 @@ using Amberlea.Cutscenes;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.Tutorials;
+using ButtonState = Amberlea.Cutscenes.CutsceneContinueButton.ButtonState;
 
 namespace Amberlea.Tests;
 
@@ -32,7 +33,8 @@ internal sealed class Beginner(HeadlessGame game)
         game.Get<TutorialHUDSceneController>().GetCurrentActivePanel() is { IsCurrent: true, IsOn: true } card ? card : null;
 
     public TutorialHelperArrow? Arrow =>
-        game.Get<TutorialHUDSceneController>().Scene?.FindAll<TutorialHelperArrow>().FirstOrDefault(arrow => arrow is { IsOn: true, IsLeaving: false });
+        game.Get<TutorialHUDSceneController>().Scene?.FindAll<TutorialHelperArrow>()
+            .FirstOrDefault(arrow => arrow is { IsOn: true, IsLeaving: false });
 
     private GardenGridEntityViewListController Garden => game.Runtime.Scenes.Find<GardenGridEntityViewListController>()!;
 
@@ -87,7 +89,8 @@ internal sealed class Beginner(HeadlessGame game)
         Garden.GetAvailablePlantingTiles(cells);
         var grid = Garden.GridEntityViews.Values.First().BaseTileGridView;
         var middle = game.Runtime.Screen.Size / 2;
-        var place = cells.Select(cell => OnScreen(grid.ConvertCellPositionToWorldPosition(cell))).MinBy(point => Vector2.Distance(point, middle));
+        var place = cells.Select(cell => OnScreen(grid.ConvertCellPositionToWorldPosition(cell)))
+            .MinBy(point => Vector2.Distance(point, middle));
         var entry = game.Find("Palette").FindAll<PlaceableEntityMenuItem>().First(item => item.IsOn && item.ItemID == seedling);
         game.Drag(InView(CentreOf(entry.Object)), InView(place)).Play(0.5);
     }
@@ -100,7 +103,8 @@ internal sealed class Beginner(HeadlessGame game)
                      from target in pieces
                      where origin != target && Table.PredictMerge(origin, target, MergeGridController.MIN_MERGE_CELL_COUNT) is not null
                      select (origin, target);
-        var (from, to) = merges.FirstOrDefault((pieces[1], Table.GetAdjacentCells(pieces[0]).Where(Table.IsCellUnlocked).MinBy(Table.HasItem)));
+        var besideTheFirst = Table.GetAdjacentCells(pieces[0]).Where(Table.IsCellUnlocked).MinBy(Table.HasItem);
+        var (from, to) = merges.FirstOrDefault((pieces[1], besideTheFirst));
         game.Drag(InView(PlaceOf(from)), InView(PlaceOf(to))).Play();
     }
 
@@ -162,7 +166,7 @@ internal sealed class Beginner(HeadlessGame game)
             if (buttons.LastOrDefault(button => button is { IsUsable: true, Object.Name: "Close" or "Accept" }) is { } button)
                 game.TapAt(CentreOf(button.Object));
         }
-        else if (game.Runtime.Scenes.Find<CutsceneContinueButton>() is { ButtonCurrentState: CutsceneContinueButton.ButtonState.TappableAndVisible })
+        else if (game.Runtime.Scenes.Find<CutsceneContinueButton>()?.ButtonCurrentState == ButtonState.TappableAndVisible)
         {
             OnLooking?.Invoke("cutscene");
             game.Tap("Continue");
@@ -250,7 +254,8 @@ internal sealed class Beginner(HeadlessGame game)
     private void WorkAtTheTable()
     {
         var hive = game.Get<HiveManager>();
-        var finished = Table.AllGridItems.Where(cell => game.Get<MergeHelper>().IsItemCollectable(cell.Value)).Select(cell => cell.Key).ToList();
+        var finished = Table.AllGridItems.Where(cell => game.Get<MergeHelper>().IsItemCollectable(cell.Value))
+            .Select(cell => cell.Key).ToList();
         if (!hive.IsInMergeMode)
             TapOn(game.Runtime.Scenes.Find<MergeTableCoverButtonView>()!.Object);
         else if (Step == 14)
@@ -284,13 +289,14 @@ internal sealed class Beginner(HeadlessGame game)
 
     private Vector2 OnScreen(Vector2 world) => game.Runtime.Drawing.MainCamera!.ToScreen(world);
 
-    private Vector2 PlaceOf(Vector2Int cell) => OnScreen(game.Runtime.Scenes.Find<MergeGridView>()!.ConvertCellPositionToWorldPosition(cell));
+    private Vector2 PlaceOf(Vector2Int cell) =>
+        OnScreen(game.Runtime.Scenes.Find<MergeGridView>()!.ConvertCellPositionToWorldPosition(cell));
 
     private Vector2 InView(Vector2 point)
     {
-        var window = game.Runtime.Screen.Size;
-        Assert.True(point is { X: > 0, Y: > 0 } && point.X < window.X && point.Y < window.Y, $"Step {Step}: what she needs is off the screen.");
-        Assert.False(Card?.Object.At("Card")?.Transform is UiRect card && card.Contains(point), $"Step {Step}: the card covers what she needs.");
+        Assert.True(new Rect(Vector2.Zero, game.Runtime.Screen.Size).Contains(point), $"Step {Step}: what she needs is off the screen.");
+        var card = Card?.Object.At("Card")?.Transform as UiRect;
+        Assert.False(card?.Contains(point) ?? false, $"Step {Step}: the card covers what she needs.");
         return point;
     }
 }

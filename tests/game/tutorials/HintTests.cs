@@ -76,7 +76,8 @@ public sealed class HintTests : IDisposable
         Assert.DoesNotContain("GenericModalDialog", _game.Play(2).Screens, StringComparison.Ordinal);
     }
 
-    private bool IsUnfolded => _game.Get<TutorialHUDSceneController>().GetCurrentActivePanel()?.Object.At("Holder/Paper") is { IsActiveInTree: true };
+    private bool IsUnfolded =>
+        _game.Get<TutorialHUDSceneController>().GetCurrentActivePanel()?.Object.At("Holder/Paper") is { IsActiveInTree: true };
 
     private void ResumeAt(int hint)
     {
@@ -113,12 +114,13 @@ public sealed class HintTests : IDisposable
         if (research is not null)
             Craft(research.Value);
         else
-            Fly(Expeditions.ExpeditionStories.Values.Where(IsWithinReach).MinBy(story => story.Duration) ?? throw new InvalidOperationException(
-                $"Nothing leads on from hint {Hints.CurrentStepIndex}. There is: {string.Join(' ', Expeditions.ExpeditionStories.Keys)}"));
+            Fly(Expeditions.ExpeditionStories.Values.Where(IsWithinReach).MinBy(story => story.Duration)
+                ?? throw new InvalidOperationException($"No story leads on from hint {Hints.CurrentStepIndex}."));
 
         bool IsWithinReach(ExpeditionStory story) => story is { CanStart: true, CanInteract: true }
             && story.BeePower <= _game.Get<BeeListController>().GetCurrentAvailableExplorerBeePower()
-            && story.CostItems.All(cost => !cost.ItemID.Value.StartsWith("SPECIAL", StringComparison.Ordinal) || _game.Amount(cost.ItemID.Value) > 0);
+            && story.CostItems.All(cost => !cost.ItemID.Value.StartsWith("SPECIAL", StringComparison.Ordinal)
+                || _game.Amount(cost.ItemID.Value) > 0);
     }
 
     private void Fly(Expedition expedition)

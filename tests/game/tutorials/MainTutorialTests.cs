@@ -19,8 +19,8 @@ public sealed class FirstHalfHourTests
 
         beginner.FinishTutorial();
 
-        // The others may be done before their card has come.
-        Assert.Superset(new HashSet<int> { 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 22, 23, 24, 25, 26, 27 }, seen);
+        // Only the steps that gather nectar may be over before their card has come.
+        Assert.Superset(Enumerable.Range(0, TutorialManager.MAIN_STEP_COUNT).Except([9, 10, 11, 21]).ToHashSet(), seen);
         Assert.IsType<HintPanel>(beginner.Card);
         Assert.Equal(4, game.Get<MilestoneManager>().PlayerLevel);
         Assert.True(game.Find("Book").Active);
@@ -46,7 +46,8 @@ public sealed class InterruptedTutorialTests
         Assert.Equal(0, game.Amount("ITEM_035"));
         Assert.IsType<HintPanel>(beginner.Settle().Card);
 
-        string Holdings() => string.Join(' ', ((string[])["ITEM_XP", "ITEM_NECTAR", "ITEM_035", "FLOWER_101", "FLOWER_102"]).Select(game.Amount));
+        string Holdings() =>
+            string.Join(' ', ((string[])["ITEM_XP", "ITEM_NECTAR", "ITEM_035", "FLOWER_101", "FLOWER_102"]).Select(game.Amount));
     }
 
     [Fact]
@@ -99,7 +100,8 @@ public sealed class WilfulPlayerTests
         game.Tap("Trowel").Play();
         player.Plant(DAISY);
         game.Tap("Trowel").Play();
-        player.Tend(game.Runtime.Scenes.Find<GardenGridEntityViewListController>()!.AllFlowerViews.Values.Single(view => view.Entity.ItemID == DAISY));
+        var flowers = game.Runtime.Scenes.Find<GardenGridEntityViewListController>()!.AllFlowerViews.Values;
+        player.Tend(flowers.Single(view => view.Entity.ItemID == DAISY));
         Assert.Equal("1/4", player.PlayTo(6).Settle().Card!.Object.At("Card/Body/Progress/Count")!.Get<Label>()!.Text);
 
         WalkOff(atStep: 11, to: "Hive");

@@ -17,17 +17,21 @@ public sealed class TutorialContentTests
 
         // Saves hold indexes into these lists.
         Assert.Equal((TutorialManager.MAIN_STEP_COUNT, TutorialManager.HINT_STEP_COUNT), (steps.Count, hints.Count));
-        Assert.Equal([5, 19], steps.Index().Where(step => step.Item.TitleText == tutorials.TutorialStepPlantSeedlings).Select(step => step.Index));
+        var planting = steps.Index().Where(step => step.Item.TitleText == tutorials.TutorialStepPlantSeedlings);
+        Assert.Equal([5, 19], planting.Select(step => step.Index));
         Assert.All(steps.Concat(hints), step =>
         {
-            string[] words = [step.TitleText, step.BodyText, texts.GetString(step.MoreInfoTitleText), texts.GetString(step.MoreInfoBodyText)];
+            string[] words =
+                [step.TitleText, step.BodyText, texts.GetString(step.MoreInfoTitleText), texts.GetString(step.MoreInfoBodyText)];
             Assert.DoesNotMatch("TUTORIAL_|[{}]", string.Join(' ', words));
             foreach (var picture in new[] { step.MoreInfoImagePath, step.TutorialProgressImage }.OfType<string>())
                 Assert.True(game.Runtime.Pictures.Pictures.ContainsKey(picture), picture);
 
             var alone = Tutorial.NewBuilder(game.Get<Inventory>(), new()).AddSteps(step with { Initialise = _ => { } }).Build();
             var isHint = hints.Contains(step);
-            var panel = isHint ? overlay.Resolve<HintPanel.HintPanelFactory>().Create(alone) : overlay.Resolve<TutorialPanel.Factory>().Create(alone);
+            var panel = isHint
+                ? overlay.Resolve<HintPanel.HintPanelFactory>().Create(alone)
+                : overlay.Resolve<TutorialPanel.Factory>().Create(alone);
             game.Frames();
             var paper = (UiRect)panel.Object.At(isHint ? "Holder/Paper" : "Card")!.Transform;
             Assert.InRange(paper.Height, 1, (isHint ? HUDPlaces.Hint : HUDPlaces.TutorialCard).SizeDelta.Y);
