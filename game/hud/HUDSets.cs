@@ -5,17 +5,11 @@ namespace Amberlea.HUD;
 /// <summary>The HUDs that each kind of world loads with itself, in the order in which they begin to load.</summary>
 public sealed class HUDSets(Container container)
 {
-    public SceneController[] Garden => OfWorld(
-    [
-        Get<GardenToolsHUDSceneController>(),
-    ]);
+    public SceneController[] Garden => OfWorld(Get<GardenToolsHUDSceneController>());
 
-    public SceneController[] Overworld => OfWorld(
-    [
-        Get<OverworldToolsHUDSceneController>(),
-    ]);
+    public SceneController[] Overworld => OfWorld(Get<OverworldToolsHUDSceneController>());
 
-    public SceneController[] Hive => OfWorld([]);
+    public SceneController[] Hive => OfWorld();
 
     /// <summary>A store or a friend's house.</summary>
     public SceneController[] Building =>
@@ -29,7 +23,7 @@ public sealed class HUDSets(Container container)
         Get<TutorialHUDSceneController>(),
     ];
 
-    private SceneController[] OfWorld(SceneController[] tools) =>
+    private SceneController[] OfWorld(params SceneController[] tools) =>
     [
         Get<CurrencyHUDSceneController>(),
         Get<SettingsHUDSceneController>(),
