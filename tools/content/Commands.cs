@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.IO.Enumeration;
 using Amberlea.ContentBuild.Pictures;
 using Engine;
 
@@ -9,7 +10,7 @@ public static class Commands
 {
     private const string HELP = """
         Without arguments the content is built.
-        --sheet FAMILY[,FAMILY] OUT.png [SCALE] [WIDTH]   all pictures of a family
+        --sheet FAMILY[,FAMILY] OUT.png [SCALE] [WIDTH]   all pictures of a family, or those whose keys match, as in Pim_*
         --motion FIGURE OUT.png [SKIN] [SIZE]             all animations of a figure
         --pack FOLDER [NAME…]                             built data and texts, for the server to hand out
         """;
@@ -25,7 +26,8 @@ public static class Commands
             {
                 case ["--sheet", var names, var file, ..]:
                     var families = drawings.Values.ToLookup(d => d.Family);
-                    var family = names.Split(',').SelectMany(name => families[name]).ToList();
+                    var family = names.Split(',').SelectMany(name => families[name].Concat(
+                        drawings.Values.Where(d => FileSystemName.MatchesSimpleExpression(name, d.Key, ignoreCase: false)))).ToList();
                     if (family.Count == 0)
                         return Explain($"There is no family {names}. There are {string.Join(", ", families.Select(f => f.Key).Order(StringComparer.Ordinal))}.");
 

@@ -44,7 +44,7 @@ public abstract class CutsceneCharacterView : StageView
     public abstract Routine AnimateAndDestroy(ViewTransitionTypes transitionType, float duration, bool waitForCompletion);
 
     /// <summary>Shows the picture that is named after the character, its kind and this ID, such as Pim_Half_Happy.</summary>
-    public void SetSprite(string spriteID)
+    public virtual void SetSprite(string spriteID)
     {
         CharacterImage.Picture = _cutsceneController.GetCachedSpriteWithID($"{CharacterData.CharacterID}_{CharacterData.CharacterType}_{spriteID}");
         CharacterImage.Object.Active = true;

@@ -10,6 +10,8 @@ public sealed class CutsceneHalfCharacterView : CutsceneCharacterView
     /// <summary>Below a portrait's lower edge the drawing has a little air.</summary>
     private const float SUNK = -20;
 
+    private Picture? _speakingFace;
+    private Picture? _listeningFace;
     private float _time;
     private float _speaking;
 
@@ -18,6 +20,13 @@ public sealed class CutsceneHalfCharacterView : CutsceneCharacterView
         var view = parent.AddPanel("Character", Layout.Centre(SIZE, SIZE)).Add<CutsceneHalfCharacterView>();
         view.Furnish(Layout.Bottom(SIZE, SIZE).Moved(0, SUNK), new(0.8f, 0.86f), frame => DialogueView.BuildBubble(frame, Layout.BottomLeft(880, 260).Moved(SIZE - 60, 110), pointsDown: false));
         return view;
+    }
+
+    public override void SetSprite(string spriteID)
+    {
+        base.SetSprite(spriteID);
+        _speakingFace = CharacterImage.Picture;
+        _listeningFace = Object.Runtime.Pictures.Pictures.GetValueOrDefault($"{_speakingFace!.Key}_Listening") ?? _speakingFace;
     }
 
     public override void SetCharacterScale(float scale) => CharacterHolder.LocalScale = new(scale);
@@ -63,11 +72,12 @@ public sealed class CutsceneHalfCharacterView : CutsceneCharacterView
         return Exit(() => Tweens.Sequence(this).Append(this.SlideXTo(outside, duration)).With(Ease.InBack), waitForCompletion);
     }
 
-    /// <summary>Lets the portrait breathe, and nod to what it says.</summary>
+    /// <summary>Lets the portrait breathe, nod to what it says, and close its mouth while it says nothing.</summary>
     protected override void OnFrame(float delta)
     {
         const float BREATHS = 0.3f;
         const float NODS = 2.6f;
+        CharacterImage.Picture = DialogueView.IsDialogueActive && DialogueView.BubbleGroup.Alpha > 0 ? _speakingFace : _listeningFace;
         _time += delta;
         _speaking = Math.Clamp(_speaking + ((DialogueView.IsTyping ? 6 : -4) * delta), 0, 1);
         var stretch = (0.006f * MathF.Sin(_time * BREATHS * MathF.Tau)) + (0.022f * _speaking * MathF.Sin(_time * NODS * MathF.Tau));

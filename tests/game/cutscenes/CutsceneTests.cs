@@ -179,6 +179,28 @@ public sealed class CutsceneTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_listener_closes_her_mouth()
+    {
+        Play("""
+            > RegisterProp Pim_Half_Happy
+            > RegisterProp Lulu_Half_Surprised
+            > LoadPendingProps
+            > AddCharacter Pim Half Happy
+            > AddCharacter Lulu Half Surprised
+            > SetSpeakingCharacter Pim
+            [Pim: Hello] Hello
+            > SetSpeakingCharacter Lulu
+            [Lulu: Oh] Oh
+            """);
+        _game.Play(2);
+        Assert.Equal(("Pim_Half_Happy", "Lulu_Half_Surprised_Listening"), (FaceOf("Pim"), FaceOf("Lulu")));
+        _game.Tap("Continue").Play(2);
+        Assert.Equal(("Pim_Half_Happy_Listening", "Lulu_Half_Surprised"), (FaceOf("Pim"), FaceOf("Lulu")));
+
+        string FaceOf(string name) => Stage.Find<CharacterListController>()!.GetActiveCharacterWithID(name).Object.Find<Image>()!.Picture!.Key;
+    }
+
     [Theory]
     [InlineData("Pim Full Happy", "> FlipCharacter Pim\n> SetCharacterStagePosition Pim Left Instant")]
     [InlineData("Pim Full Happy", "> FlipCharacter Pim\n> SetCharacterStagePosition Pim Right Instant")]

@@ -120,6 +120,20 @@ public sealed class Art(Ramps ramps)
         Add($"<g clip-path=\"url(#in-{shape})\">");
     }
 
+    /// <summary>Begins a group of which only the silhouette is seen, in a warm white and grown on all sides.</summary>
+    public void BeginHalo(double width, double opacity)
+    {
+        // A blur that is cut off where it has nearly faded grows a shape with round corners.
+        var id = $"halo{(int)(width * 10)}";
+        var filter = Define(id, $"""
+            <filter id="{id}" filterUnits="userSpaceOnUse" x="-400" y="-400" width="800" height="800" color-interpolation-filters="sRGB">
+            <feGaussianBlur stdDeviation="{Number(width / 1.5)}"/>
+            <feComponentTransfer result="grown"><feFuncA type="linear" slope="14" intercept="-0.5"/></feComponentTransfer>
+            <feFlood flood-color="{ramps["wax"].Light}"/><feComposite in2="grown" operator="in"/></filter>
+            """);
+        Begin(opacity: opacity, more: $"filter=\"{filter}\"");
+    }
+
     /// <summary>Draws a finished picture about its pivot. Its IDs get a prefix, and its parts no longer move.</summary>
     public void Embed(Drawing drawing)
     {

@@ -9,12 +9,13 @@ public static class ContactSheet
 
     public static void Write(IReadOnlyList<Drawing> drawings, string file, double scale = 1, int width = 1500)
     {
+        using var font = new SKFont(SKTypeface.Default, 10);
         var places = new List<(int X, int Y, int Width, int Row)>();
         var rows = new List<(int Y, int Height)>();
         var (x, y, height) = (0, 0, 0);
         foreach (var drawing in drawings)
         {
-            var cell = (int)Math.Max(drawing.Canvas.Width * scale, drawing.Key.Length * 5.6) + 8;
+            var cell = (int)Math.Max(drawing.Canvas.Width * scale, font.MeasureText(drawing.Key)) + 12;
             if (x > 0 && x + cell > width)
             {
                 rows.Add((y, height));
@@ -29,7 +30,6 @@ public static class ContactSheet
         rows.Add((y, height));
         using var sheet = new SKBitmap(width, y + height);
         using (var canvas = new SKCanvas(sheet))
-        using (var font = new SKFont(SKTypeface.Default, 10))
         using (var ink = new SKPaint { Color = SKColor.Parse("#5A3442"), IsAntialias = true })
         {
             canvas.Clear(SKColor.Parse("#A9D667"));

@@ -214,6 +214,9 @@ public sealed class SketchBook
             case "patches" or "grass" or "cells":
                 Scatter(art, s, [.. w.Take(5).Select(Number)], [.. w.Skip(5).Select(_ramps.Colour)], opacity);
                 break;
+            case "group" when s.Options.ContainsKey("halo"):
+                art.BeginHalo(Option(s, "halo", 0), opacity);
+                break;
             case "group":
                 // Named groups turn by themselves in a skeleton.
                 art.Begin(at, opacity, s.Options.TryGetValue("id", out var name) ? $"id=\"{name}\" data-pivot=\"{string.Join(' ', Numbers(s, s.Options.GetValueOrDefault("pivot", "0,0")).Select(Art.Number))}\"" : "");
