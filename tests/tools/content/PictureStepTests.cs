@@ -18,7 +18,7 @@ public sealed partial class PictureStepTests : IDisposable
     [InlineData("items/honey.sketch", "  end\n", "", "has a group without an end, or an end too many")]
     [InlineData("items/bundles.sketch", "picture BUNDLE_WALNUT", "picture BUNDLE_NUT", "There is no picture BUNDLE_WALNUT. Add it to content/art.")]
     [InlineData("flowers.tsv", "FLOWER_001\ttrio", "FLOWER_001\ttrios", "content/art/flowers.tsv line 2: there is no habit \"trios\"")]
-    [InlineData("bees.tsv", "BEE_GARDENER_01\tPim\thoney", "BEE_GARDENER_01\tPim\tplaid", "there is no ramp \"plaid\"")]
+    [InlineData("bees.tsv", "honey\thead-round", "plaid\thead-round", "there is no ramp \"plaid\"")]
     [InlineData("garden/shadow.svg", "viewBox", "viewbox", "content/art/garden/shadow.svg: needs a viewBox")]
     public void A_wrong_drawing_stops_the_build_with_its_place(string file, string right, string wrong, string reason)
     {
