@@ -23,10 +23,10 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     private const int MINIMISED_FRAMES = 10;
 
     private readonly Options _options;
+    private readonly string _folder;
     private readonly GraphicsDeviceManager _graphics;
     private readonly EventWaitHandle _pause = new(false, EventResetMode.ManualReset);
     private readonly PosixSignalRegistration[] _signals;
-    private DataFolder? _folder;
     private Runtime? _runtime;
     private Renderer? _renderer;
     private SoundCard? _soundCard;
@@ -37,9 +37,10 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     private bool _isPaused;
     private volatile bool _isToldToEnd;
 
-    public GameWindow(Options options)
+    /// <param name="folder">Where the game keeps its files.</param>
+    public GameWindow(Options options, string folder)
     {
-        _options = options;
+        (_options, _folder) = (options, folder);
         IsFixedTimeStep = false;
         IsMouseVisible = true;
         InactiveSleepTime = TimeSpan.Zero;
@@ -72,8 +73,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     {
         _renderer = new(GraphicsDevice);
         var build = BuildSettings.Read();
-        _folder = new(mayLeaveNoTrace: _options is not { Scene: null, Gallery: null, Capture: null, Level: null });
-        var device = new Device(_folder.Location)
+        var device = new Device(_folder)
         {
             ApplicationVersion = build.Version,
             Model = $"{RuntimeInformation.OSDescription}, {RuntimeInformation.OSArchitecture}",
@@ -159,7 +159,6 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
             _start?.Dispose();
             _soundCard?.Dispose();
             _renderer?.Dispose();
-            _folder?.Dispose();
             _pause.Dispose();
             foreach (var signal in _signals)
                 signal.Dispose();

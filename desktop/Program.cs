@@ -1,3 +1,4 @@
+using System.Runtime;
 using Microsoft.Xna.Framework.Graphics;
 
 namespace Amberlea.Desktop;
@@ -16,8 +17,10 @@ internal static class Program
                 return 0;
             }
 
+            using var folder = new DataFolder(mayLeaveNoTrace: options is not { Scene: null, Gallery: null, Capture: null, Level: null });
+            CompileAhead(folder.Location);
             WindowLibrary.Find();
-            using var window = new GameWindow(options);
+            using var window = new GameWindow(options, folder.Location);
             window.Run();
             return Fail(window.Failure);
         }
@@ -30,6 +33,13 @@ internal static class Program
             Console.Error.WriteLine(exception.StackTrace);
             return Fail($"{exception.GetType().Name}: {exception.Message}");
         }
+    }
+
+    /// <summary>The runtime notes which methods a start needs, and at the next one compiles them on another core before they are called.</summary>
+    private static void CompileAhead(string folder)
+    {
+        ProfileOptimization.SetProfileRoot(folder);
+        ProfileOptimization.StartProfile("start.jit");
     }
 
     private static int Fail(string? reason)

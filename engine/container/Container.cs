@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -13,6 +14,7 @@ public sealed class Container : IDisposable
     private static readonly ConcurrentDictionary<Type, MarkedField[]> _markedFields = new();
     private static readonly ConcurrentDictionary<Type, MethodInfo[]> _markedMethods = new();
     private static readonly ConcurrentDictionary<Type, ConstructorInfo> _constructors = new();
+    private static readonly List<Binding> _none = [];
 
     private readonly Container? _parent;
     private readonly List<Container> _children = [];
@@ -323,9 +325,16 @@ public sealed class Container : IDisposable
 
     private List<Binding> Own(Type contract)
     {
-        if (!_byContract.TryGetValue(contract, out var known))
-            _byContract[contract] = known = _bindings.FindAll(b => b.Contracts.Contains(contract));
-        return known;
+        if (_byContract.Count == 0)
+        {
+            foreach (var binding in _bindings)
+            {
+                foreach (var served in binding.Contracts)
+                    (CollectionsMarshal.GetValueRefOrAddDefault(_byContract, served, out _) ??= []).Add(binding);
+            }
+        }
+
+        return _byContract.GetValueOrDefault(contract, _none);
     }
 
     private object Get(Binding binding)

@@ -17,6 +17,9 @@ internal static class JsonText
 
     public static T? Read<T>(string text, IContractResolver members, JsonOptions? options)
     {
+        if (options?.OnError is null && TryReadInOnePass<T>(text, members, options, out var value))
+            return value;
+
         using var reader = Parse(text).CreateReader();
         return Guarded(() => Serialiser(members, options).Deserialize<T>(reader));
     }
@@ -55,6 +58,23 @@ internal static class JsonText
         catch (JsonReaderException e)
         {
             throw new InvalidJsonException(e.Message, e);
+        }
+    }
+
+    /// <summary>Twice as fast as by way of <see cref="Parse"/>, but it can't tell a text that is no JSON from one that doesn't fit.</summary>
+    private static bool TryReadInOnePass<T>(string text, IContractResolver members, JsonOptions? options, out T? value)
+    {
+        using var source = new StringReader(text);
+        using var reader = new JsonTextReader(source);
+        try
+        {
+            value = Serialiser(members, options).Deserialize<T>(reader);
+            return !reader.Read();
+        }
+        catch (Exception e) when (e is JsonException or OverflowException)
+        {
+            value = default;
+            return false;
         }
     }
 

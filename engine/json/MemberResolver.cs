@@ -38,6 +38,9 @@ internal sealed class MemberResolver(bool fieldsOnly) : DefaultContractResolver
         return contract;
     }
 
+    /// <summary>The library would compile a getter and a setter for each member, which costs a start more than it ever saves.</summary>
+    protected override IValueProvider CreateMemberValueProvider(MemberInfo member) => new ReflectionValueProvider(member);
+
     protected override List<MemberInfo> GetSerializableMembers(Type objectType)
     {
         if (!fieldsOnly && !IsSavedObject(objectType))

@@ -41,7 +41,7 @@ public sealed class Scenes
     {
         foreach (var type in assembly.GetTypes())
         {
-            if (type.GetCustomAttribute<SceneAttribute>() is { } scene)
+            if (type.IsSubclassOf(typeof(SceneDescription)) && type.GetCustomAttribute<SceneAttribute>() is { } scene)
                 Register(scene.Key, () => (SceneDescription)Activator.CreateInstance(type)!);
         }
     }

@@ -311,8 +311,7 @@ public class LocalisationProvider : ILocalisationProvider
             return 0;
         }
 
-        var table = new SerializableStringDictionary();
-        table.LoadJson(text);
+        var table = PlainJson.Read<SerializableStringDictionary>(text) ?? new();
         foreach (var entry in table)
             target[entry.K ?? ""] = entry.V ?? "";
         return table.Count;

@@ -6,6 +6,7 @@ public abstract class DataStoreLoader : IDisposable
     [Inject] private readonly DataStore _dataStore = null!;
     [Inject] private readonly IAssets _assets = null!;
     [Inject] private readonly IWaits _waits = null!;
+    [Inject] private readonly FrameContext _frames = null!;
 
     private readonly CancellationTokenSource _disposedCancellationTokenSource = new();
     private readonly Initialisation _initialisation;
@@ -13,7 +14,7 @@ public abstract class DataStoreLoader : IDisposable
 
     protected DataStoreLoader() => _initialisation = new(LoadFilesAsync);
 
-    /// <summary>Turns a file's whole text into records.</summary>
+    /// <summary>Turns a file's whole text into records; on another thread, beside the other files.</summary>
     protected delegate IEnumerable<TData> DataLoader<TData>(string text);
 
     /// <summary>Ends when everything is loaded; cancelled when that failed or the game restarts.</summary>
@@ -82,13 +83,14 @@ public abstract class DataStoreLoader : IDisposable
         IEnumerable<TData> records;
         try
         {
-            records = GetDataLoader<TData>()(text);
+            records = await _frames.Outside(() => Task.FromResult(GetDataLoader<TData>()(text)));
         }
         catch (Exception wrong)
         {
             throw new InvalidOperationException($"An item in {fileAddress} has an invalid ID. Please check the file and resolve any issues.", wrong);
         }
 
+        cancellationToken.ThrowIfCancellationRequested();
         _dataStore.Populate(records);
     }
 }

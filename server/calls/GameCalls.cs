@@ -50,8 +50,12 @@ internal sealed class GameCalls(Database data, PlatformOptions options)
         void Open(string method, string endpoint, Func<Call, object> answer) => MapCall(method, endpoint, answer, needsPlayer: false);
         void Protected(string method, string endpoint, Func<Call, object> answer) => MapCall(method, endpoint, answer, needsPlayer: true);
         void MapCall(string method, string endpoint, Func<Call, object> answer, bool needsPlayer) =>
-            app.MapMethods($"/{options.ApiName}/api/{endpoint}", [method], async (HttpRequest request) =>
-                Results.Text(Answer(request.Headers, await request.ReadBodyAsync(options.MaxBodyBytes), answer, needsPlayer), "application/json"));
+            app.MapMethods($"/{options.ApiName}/api/{endpoint}", [method], async context =>
+            {
+                // A plain request delegate: for any other handler the framework compiles an adapter at every start.
+                var body = await context.Request.ReadBodyAsync(options.MaxBodyBytes);
+                await Results.Text(Answer(context.Request.Headers, body, answer, needsPlayer), "application/json").ExecuteAsync(context);
+            });
     }
 
     /// <summary>A refusal is an answer like any other, with a code in it.</summary>
