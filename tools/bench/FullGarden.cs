@@ -8,6 +8,7 @@ using Amberlea.Desktop;
 using Amberlea.Dialogs;
 using Amberlea.Garden;
 using Amberlea.Hive;
+using Amberlea.Items;
 using Engine;
 
 namespace Amberlea.Bench;
@@ -16,10 +17,11 @@ namespace Amberlea.Bench;
 internal sealed class FullGarden : IDisposable
 {
     private const string LEVEL = "20";
+    private const int NECTAR_IN_BOWL = 40;
     private const double FRAME = 1 / 60.0;
     private const int LONGEST_WAIT = 6000;
 
-    private static readonly Vector2 MIDDLE = new(0, 3.62f);
+    private static readonly Vector2 MIDDLE = new(0, 3.3f);
 
     /// <summary>From above, the hive's corner last in the first row. A large thing stands by its lower left cell and covers the "+".</summary>
     private static readonly string[] PLAN =
@@ -28,14 +30,14 @@ internal sealed class FullGarden : IDisposable
         "A+.dbbbL.###",
         "h..mmaa..###",
         "S..........#",
-        ".22.oooo..rr",
+        ".22.oooo....",
         ".22.eeee..++",
-        ".55.llll..P+",
-        "L55.iiii.y..",
-        "..........++",
-        "++.111.7.wF+",
-        "W+.111.7.B+.",
-        "ac.uu.c.Ta.s",
+        ".55.llll..F+",
+        ".55.iiii.y.r",
+        "...........r",
+        "...111.7..++",
+        "Lu.111.7.wP+",
+        "ac.....B+.Ts",
     ];
 
     private static readonly Dictionary<char, string> ITEMS = new()
@@ -46,7 +48,7 @@ internal sealed class FullGarden : IDisposable
         ['1'] = "FLOWER_101", ['5'] = "FLOWER_103", ['2'] = "FLOWER_104", ['7'] = "FLOWER_107",
         ['A'] = "TREE_001", ['P'] = "TREE_002",
         ['S'] = "DECORATION_001", ['T'] = "DECORATION_002", ['y'] = "DECORATION_003", ['L'] = "DECORATION_005", ['B'] = "DECORATION_006",
-        ['w'] = "DECORATION_009", ['W'] = "DECORATION_012", ['F'] = "DECORATION_013",
+        ['w'] = "DECORATION_009", ['F'] = "DECORATION_013",
     };
 
     private readonly Runtime _runtime;
@@ -62,6 +64,9 @@ internal sealed class FullGarden : IDisposable
         _game = runtime.Scenes.Find<GameCoreSceneAssistant>()!.Object.Scene.Container;
         _game.Resolve<ModalDialogController>().AddDialogStash(this);
         Until(() => _start.IsOpen);
+
+        foreach (var bee in _game.Resolve<DataStore>().Get<BeeData>().Items.Where(bee => bee.Job == BeeJob.Gardener))
+            _game.Resolve<Inventory>().AddAmount(bee.ID, 1);
 
         _garden = _game.Resolve<GardenGridEntityListController>();
         foreach (var entity in _garden.AllEntities.ToList())
@@ -81,6 +86,7 @@ internal sealed class FullGarden : IDisposable
     public void Pose()
     {
         ShowWhole();
+        _game.Resolve<NectarCollectionController>().GiveNectarForTutorial(NECTAR_IN_BOWL);
         Play(seconds: 8);
         SendBees();
         Play(seconds: 4);
@@ -97,7 +103,7 @@ internal sealed class FullGarden : IDisposable
         Play(seconds: 8);
     }
 
-    public void ShowWhole() => _game.Resolve<CameraController>().AutoPanZoomSequence(MIDDLE, endZoom: 0.72f, duration: 0, Ease.Linear, "bench");
+    public void ShowWhole() => _game.Resolve<CameraController>().AutoPanZoomSequence(MIDDLE, endZoom: 0.785f, duration: 0, Ease.Linear, "bench");
 
     public void SendBees()
     {

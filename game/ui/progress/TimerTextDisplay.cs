@@ -3,7 +3,7 @@ using Amberlea.Levels;
 
 namespace Amberlea.UI;
 
-/// <summary>The time left on a timer, attached to a plant or an offer, with a hurry button if it is given an action for one.</summary>
+/// <summary>The time left on a timer, attached to something in the world, with a hurry button if it is given an action for one.</summary>
 public sealed class TimerTextDisplay : Component
 {
     private static readonly Vector2 SIZE = new(300, 56);
@@ -29,13 +29,25 @@ public sealed class TimerTextDisplay : Component
 
     public bool IsTimerDisplaying => _timerText.Alpha > 0.01f;
 
-    /// <summary>One for things in the world.</summary>
-    public static TimerTextDisplay BuildInWorld(SceneObject parent, int sortingLayer) =>
-        Build(parent.AddWorldCanvas("Timer", Vector2.Zero, SIZE, sortingLayer: sortingLayer).Object, TextStyle.Amount with { Size = 34, Edge = 7 });
+    public static TimerTextDisplay Build(SceneObject root, int sortingLayer)
+    {
+        var display = root.Add<TimerTextDisplay>();
+        var canvas = root.AddWorldCanvas("Canvas", Vector2.Zero, SIZE, sortingLayer: sortingLayer);
+        display._timerText = canvas.AddLabel("Time", "", TextStyle.Outlined with { Wraps = false });
+        display._freeHurryButton = AddHurry("Hurry", "ui-round", size: 72);
+        display._freeHurryButton.AddImage("Icon", "icon-skip", Layout.Centre(46, 46).Moved(0, 3)).KeepsShape = true;
+        display._costHurryButton = AddHurry("Hurry for amber", "HC-Hurry", size: 54);
+        display._fade = new(display._timerText, display._costHurryButton.Object.Get<Image>()!);
+        return display;
 
-    /// <summary>One for widgets.</summary>
-    public static TimerTextDisplay BuildOnCanvas(SceneObject parent, TextStyle style) =>
-        Build(parent.AddPanel("Timer", Layout.Centre(SIZE.X, SIZE.Y)), style);
+        Button AddHurry(string name, string picture, float size)
+        {
+            var button = canvas.AddButton(name, "", ButtonStyle.Of(picture), Layout.Centre(size, size).Moved(0, (SIZE.Y + size - 12) / 2));
+            button.OnClicked += display.HurryButtonTapped;
+            button.Object.Active = false;
+            return button;
+        }
+    }
 
     [Inject]
     public void Init(
@@ -90,25 +102,6 @@ public sealed class TimerTextDisplay : Component
         _costHurryButton.Object.Active = canHurry && !isFree && IsTimerDisplaying;
         if (_textFadeOut)
             _fade.Update(seconds, staysShown: _freeHurryButton.Object.Active);
-    }
-
-    private static TimerTextDisplay Build(SceneObject root, TextStyle style)
-    {
-        var display = root.Add<TimerTextDisplay>();
-        display._timerText = root.AddLabel("Time", "", style with { Wraps = false });
-        display._freeHurryButton = AddHurry("Hurry", "ui-round", size: 72);
-        display._freeHurryButton.AddImage("Icon", "icon-skip", Layout.Centre(46, 46).Moved(0, 3)).KeepsShape = true;
-        display._costHurryButton = AddHurry("Hurry for amber", "HC-Hurry", size: 54);
-        display._fade = new(display._timerText, display._costHurryButton.Object.Get<Image>()!);
-        return display;
-
-        Button AddHurry(string name, string picture, float size)
-        {
-            var button = root.AddButton(name, "", ButtonStyle.Of(picture), Layout.Centre(size, size).Moved(0, (SIZE.Y + size - 12) / 2));
-            button.OnClicked += display.HurryButtonTapped;
-            button.Object.Active = false;
-            return button;
-        }
     }
 
     private string Describe(double seconds)

@@ -73,6 +73,19 @@ public sealed class GardenSaveTests
     }
 
     [Fact]
+    public void An_obstacle_that_is_found_finished_in_the_save_is_taken_away()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var mine = game.Garden.AllMineControllers.Values.First();
+        for (var visits = mine.SequenceModel.CurrentElement.InteractionTarget; visits > 0; visits--)
+            mine.SequenceModel.CountSingleInteraction();
+        game.Garden.RegisterModifiedTile(mine.GridPosition);
+        game.Restart();
+        Assert.DoesNotContain(mine.EntityID, game.Garden.Model.AllMineModels);
+        Assert.False(game.Views.HasEntity(mine.GridPosition));
+    }
+
+    [Fact]
     public void Only_touched_obstacles_are_saved_and_what_cannot_be_read_is_left_out()
     {
         using var game = HeadlessGame.AtLevel(4);

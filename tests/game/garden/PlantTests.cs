@@ -1,5 +1,6 @@
 using System.Numerics;
 using Amberlea.Garden;
+using Amberlea.Items;
 using Engine;
 using static Amberlea.Tests.Garden.Gardening;
 
@@ -132,6 +133,20 @@ public sealed class PlantTests
         game.Play(0.5).Tap(game.Clover);
         Assert.Equal((counted, amber), (game.Clover.SequenceModel.InteractionCount, game.Amount("ITEM_HC")));
         Assert.Equal(counted == 0, game.Clover.InteractionCooldownTimer is not null);
+    }
+
+    [Fact]
+    public void A_walled_in_tree_stays_closed_over_a_restart_and_wants_a_bee_once_a_neighbour_is_cleared()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        Assert.All(game.Garden.AllTreeControllers.Values, tree => Assert.False(tree.CachedEntityIsOpenState));
+        var tree = game.Restart().Garden.AllTreeControllers.Values.First();
+        game.ViewOf<TreeView>(tree).HandleTap();
+        Assert.Equal(("GardenScene", null), (game.Play().Screens, game.MarkerOf(tree)));
+
+        game.Garden.Destroy(game.Views.GridEntityViews[tree.GetAdjacentGridPositions()[0]].Entity.EntityID);
+        Assert.Equal(ActionMarkerType.DoAction, game.Play(0.1).MarkerOf(tree));
+        Assert.Equal(Color.White, game.ViewOf<TreeView>(tree).Picture.SpriteRenderer.Color);
     }
 
     [Fact]
