@@ -32,7 +32,11 @@ internal sealed class BenchWindow : Game
             SynchronizeWithVerticalRetrace = false,
         };
         var random = new RandomSource(1);
-        _sprites = [.. Enumerable.Range(0, SPRITES).Select(_ => (new Vector2(random.Range(0f, 1280), random.Range(0f, 720)), random.Range(0, MathF.Tau), random.Range(0.2f, 0.4f)))];
+        _sprites =
+        [
+            .. Enumerable.Range(0, SPRITES).Select(
+                _ => (new Vector2(random.Range(0f, 1280), random.Range(0f, 720)), random.Range(0, MathF.Tau), random.Range(0.2f, 0.4f))),
+        ];
     }
 
     /// <summary>The engine's time over that of a bare loop.</summary>

@@ -13,7 +13,8 @@ internal static class FirstPicture
     private static double Start()
     {
         var folder = Directory.CreateTempSubdirectory("amberlea-bench-");
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Amberlea.dll"), "--scene", "GardenScene", "--seconds", "0"])
+        var start = new ProcessStartInfo(
+            "dotnet", [Path.Combine(AppContext.BaseDirectory, "Amberlea.dll"), "--scene", "GardenScene", "--seconds", "0"])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,

@@ -17,13 +17,15 @@ namespace Amberlea.Bench;
 internal sealed class FullGarden : IDisposable
 {
     private const string LEVEL = "20";
-    private const int NECTAR_IN_BOWL = 40;
+    private const int NECTAR_IN_BOWL = 17;
     private const double FRAME = 1 / 60.0;
     private const int LONGEST_WAIT = 6000;
 
     private static readonly Vector2 MIDDLE = new(0, 3.3f);
 
-    /// <summary>From above, the hive's corner last in the first row. A large thing stands by its lower left cell and covers the "+".</summary>
+    /// <summary>
+    /// From above, the hive's corner last in the first row. A large thing stands by its lower left cell and covers the "+".
+    /// </summary>
     private static readonly string[] PLAN =
     [
         "++.dddb..###",
@@ -33,8 +35,8 @@ internal sealed class FullGarden : IDisposable
         ".22.oooo....",
         ".22.eeee..++",
         ".55.llll..F+",
-        ".55.iiii.y.r",
-        "...........r",
+        ".55.iiii...r",
+        ".........y.r",
         "...111.7..++",
         "Lu.111.7.wP+",
         "ac.....B+.Ts",
@@ -103,13 +105,15 @@ internal sealed class FullGarden : IDisposable
         Play(seconds: 8);
     }
 
-    public void ShowWhole() => _game.Resolve<CameraController>().AutoPanZoomSequence(MIDDLE, endZoom: 0.785f, duration: 0, Ease.Linear, "bench");
+    public void ShowWhole() =>
+        _game.Resolve<CameraController>().AutoPanZoomSequence(MIDDLE, endZoom: 0.785f, duration: 0, Ease.Linear, "bench");
 
     public void SendBees()
     {
         var bees = _game.Resolve<BeeListController>();
         var work = _garden.AllPlants.Where(plant => plant is CropController { IsIdle: true, Model.IsAwaitingRewardCollection: false });
-        foreach (var (bee, plant) in bees.GardenerBees.Values.Where(bee => !bee.BeeModel.HasTask).Zip(work.DistinctBy(plant => plant.ItemID)))
+        foreach (var (bee,
+            plant) in bees.GardenerBees.Values.Where(bee => !bee.BeeModel.HasTask).Zip(work.DistinctBy(plant => plant.ItemID)))
         {
             plant.Interact();
             bees.AssignTask(bee, plant.EntityID);

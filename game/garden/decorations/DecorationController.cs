@@ -9,7 +9,8 @@ public sealed class DecorationController : GridEntityController
         Data = dataStore.Get<DecorationData>().Get(model.ItemID);
         FootprintID = TryGetFootprintID(model.RotationDirection, out var footprintID)
             ? footprintID
-            : throw new ArgumentOutOfRangeException(nameof(model), $"Cannot find footprint for {nameof(DecorationData)} with id - {ItemID}");
+            : throw new ArgumentOutOfRangeException(
+                nameof(model), $"Cannot find footprint for {nameof(DecorationData)} with id - {ItemID}");
     }
 
     public new DecorationModel Model => (DecorationModel)base.Model;
@@ -36,7 +37,8 @@ public sealed class DecorationController : GridEntityController
     public bool TryRotateOnGrid(RotationDirection direction)
     {
         if (!TryGetFootprintID(direction, out var footprintID))
-            throw new InvalidOperationException("Tried to rotate a decoration that cannot be rotated! Otherwise, the data is configured incorrectly.");
+            throw new InvalidOperationException(
+                "Tried to rotate a decoration that cannot be rotated! Otherwise, the data is configured incorrectly.");
 
         (Model.RotationDirection, FootprintID) = (direction, footprintID);
         return true;

@@ -48,16 +48,12 @@ public sealed class DecorationView : GridEntityView
     protected override void OnGardenReady()
     {
         HandleRotationChanged(Entity.Model.RotationDirection);
-        if (!IsOpen())
-            Observe(h => Garden.OnMineDestroyed += h, h => Garden.OnMineDestroyed -= h, OnMineDestroyed);
+        IsOpen();
         UpdateDecorationOpenState();
     }
 
-    private void OnMineDestroyed(string entityID)
+    protected override void OnOpened()
     {
-        if (EntityIsOpen || !IsOpen())
-            return;
-
         UpdateDecorationOpenState();
         Garden.MarkEntityAsDiscovered(Entity.ItemID, Entity.EntityID);
     }

@@ -12,7 +12,8 @@ public sealed class FootprintDataProvider(DataStore dataStore, InventoryCategory
     public bool TryGet(ID id, [MaybeNullWhen(false)] out FootprintData footprintData, RotationDirection rotationDirection = default)
     {
         if (string.IsNullOrEmpty(id?.Value))
-            throw new ArgumentNullException(nameof(id), $"{nameof(FootprintDataProvider)}: Received {(id?.Value is null ? "null" : "empty")} id!");
+            throw new ArgumentNullException(
+                nameof(id), $"{nameof(FootprintDataProvider)}: Received {(id?.Value is null ? "null" : "empty")} id!");
 
         return dataStore.Get<FootprintData>().TryGet(FootprintIDOf(id, rotationDirection), out footprintData);
     }

@@ -113,7 +113,8 @@ public sealed class GardenGridEntityListController(
         .SelectMany(plant => new[] { plant.InteractionCooldownTimer, plant.InteractionTimer })
         .Aggregate(0d, (longest, timer) => Math.Max(longest, timer?.SecondsRemaining ?? 0));
 
-    public void Register(FlowerController controller) => Add(controller, controller.Model, _flowers, model.AllFlowerModels, OnFlowerCreated);
+    public void Register(FlowerController controller) =>
+        Add(controller, controller.Model, _flowers, model.AllFlowerModels, OnFlowerCreated);
 
     public void Register(TreeController controller) => Add(controller, controller.Model, _trees, model.AllTreeModels, OnTreeCreated);
 

@@ -85,7 +85,8 @@ public sealed class GardenGridEntityListModel : IDataBucket
         }
 
         public override Dictionary<string, MineModel> ReadJson(
-            JsonReader reader, Type objectType, Dictionary<string, MineModel>? existingValue, bool hasExistingValue, JsonSerializer serializer)
+            JsonReader reader, Type objectType, Dictionary<string, MineModel>? existingValue, bool hasExistingValue,
+            JsonSerializer serializer)
         {
             ArgumentNullException.ThrowIfNull(existingValue);
             existingValue.Clear();

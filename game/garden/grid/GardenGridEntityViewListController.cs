@@ -163,7 +163,8 @@ public sealed class GardenGridEntityViewListController : Component, ITileOccupat
         Observe(h => _garden.OnWeedCreated += h, h => _garden.OnWeedCreated -= h, weeds.Add);
         Observe(h => _garden.OnWeedDestroyed += h, h => _garden.OnWeedDestroyed -= h, weeds.Remove);
 
-        var decorations = Show(_garden.AllDecorationControllers, _allDecorationViews, (decoration, _) => _decorationViewFactory.Create(decoration));
+        var decorations = Show(
+            _garden.AllDecorationControllers, _allDecorationViews, (decoration, _) => _decorationViewFactory.Create(decoration));
         Observe(h => _garden.OnDecorationCreated += h, h => _garden.OnDecorationCreated -= h, decorations.Add);
         Observe(h => _garden.OnDecorationDestroyed += h, h => _garden.OnDecorationDestroyed -= h, decorations.Remove);
 

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Amberlea.Garden;
 
-/// <summary>Moves an entity's picture about its foot, one animation at a time, and plays reactions over it: notes, hearts, petals.</summary>
+/// <summary>
+/// Moves an entity's picture about its foot, one animation at a time, and plays reactions over it: notes, hearts, petals.
+/// </summary>
 public abstract class GridEntityAnimations : Component
 {
     private const float SETTLE_DURATION = 0.1f;
@@ -32,7 +34,8 @@ public abstract class GridEntityAnimations : Component
     {
         var animations = view.Object.Add<TAnimations>();
         animations._view = view;
-        animations._reactions = view.Object.AddChild("Reactions").Add(new SkeletonRenderer { SortingLayer = GardenLayers.EFFECTS, Enabled = false });
+        animations._reactions = view.Object.AddChild("Reactions").Add(
+            new SkeletonRenderer { SortingLayer = GardenLayers.EFFECTS, Enabled = false });
         return animations;
     }
 
@@ -55,7 +58,8 @@ public abstract class GridEntityAnimations : Component
         if (delayToStart <= 0)
             PlayReactionAnimation(skinName, animationName, isLooping);
         else
-            _activeDelayedReaction = Tweens.Call(this, delayToStart, () => PlayReactionAnimation(skinName, animationName, isLooping)).Unscaled();
+            _activeDelayedReaction = Tweens.Call(
+                this, delayToStart, () => PlayReactionAnimation(skinName, animationName, isLooping)).Unscaled();
     }
 
     /// <summary>Stops everything, and lets the picture come to rest.</summary>

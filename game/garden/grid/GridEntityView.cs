@@ -12,7 +12,8 @@ public abstract class GridEntityView : EntityView
 
     /// <summary>An egg within the picture's rectangle, so that its empty corners leave taps to the neighbours.</summary>
     private static readonly Vector2[] SILHOUETTE =
-        [new(0.3f, 0.04f), new(0.7f, 0.04f), new(0.96f, 0.35f), new(0.96f, 0.72f), new(0.7f, 1), new(0.3f, 1), new(0.04f, 0.72f), new(0.04f, 0.35f)];
+        [new(0.3f, 0.04f), new(0.7f, 0.04f), new(0.96f, 0.35f), new(0.96f, 0.72f), new(0.7f, 1), new(0.3f, 1), new(0.04f, 0.72f),
+            new(0.04f, 0.35f)];
 
     [Inject] private readonly BaseTileGridView _baseTileGridView = null!;
     [Inject] private readonly GardenGridEntityViewListController _viewList = null!;
@@ -22,6 +23,7 @@ public abstract class GridEntityView : EntityView
     private PolygonShape _groundShape = null!;
     private PolygonShape _pictureShape = null!;
     private int _pictureRequests;
+    private bool _isShown;
 
     public GridEntityController Entity { get; private set; } = null!;
 
@@ -68,7 +70,10 @@ public abstract class GridEntityView : EntityView
         var covered = Entity.GetFootprintGridPositions();
         EntityIsOpen = Entity.GetAdjacentGridPositions()
             .Any(cell => !covered.Contains(cell) && _baseTileGridView.IsTileAccessible(cell) && IsReachedThrough(cell));
-        return Entity.SetCachedEntityIsOpenState(EntityIsOpen);
+        Entity.SetCachedEntityIsOpenState(EntityIsOpen);
+        if (EntityIsOpen && _isShown)
+            OnOpened();
+        return EntityIsOpen;
     }
 
     /// <summary>Takes over the entity's present footprint: its middle, its shadow and the ground that takes taps.</summary>
@@ -84,7 +89,8 @@ public abstract class GridEntityView : EntityView
     public void SortGridEntityOnFootprintDynamically()
     {
         SetGridEntityFootprint();
-        UpdateGridEntityViewPositionAndOffset(new(_baseTileGridView.ConvertCellPositionToWorldPosition(Entity.GridPosition), 0), updateZPosition: true);
+        UpdateGridEntityViewPositionAndOffset(
+            new(_baseTileGridView.ConvertCellPositionToWorldPosition(Entity.GridPosition), 0), updateZPosition: true);
     }
 
     /// <param name="position">Where the centre of the entity's own cell is to be.</param>
@@ -144,6 +150,14 @@ public abstract class GridEntityView : EntityView
     {
     }
 
+    /// <summary>Any obstacle of the garden is gone, and its cells are free already.</summary>
+    protected virtual void OnMineDestroyed(string entityID) => IsOpen();
+
+    /// <summary>The entity was shown closed and is open now. A neighbour that asks may be the first to find that out.</summary>
+    protected virtual void OnOpened()
+    {
+    }
+
     /// <summary>Whether an accessible neighbouring cell opens the entity.</summary>
     protected virtual bool IsReachedThrough(Vector2Int cell) => !_viewList.HasMine(cell);
 
@@ -176,5 +190,7 @@ public abstract class GridEntityView : EntityView
     {
         await Await(_tileViewCreators.InitialisationAwaiter);
         OnGardenReady();
+        _isShown = true;
+        Observe(h => _garden.OnMineDestroyed += h, h => _garden.OnMineDestroyed -= h, OnMineDestroyed);
     }
 }

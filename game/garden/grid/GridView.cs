@@ -32,7 +32,9 @@ public class GridView : Component
     /// <returns>The centre of the cell.</returns>
     public Vector2 ConvertCellPositionToWorldPosition(Vector2Int cellPosition) => Tilemap.CellToWorld(cellPosition);
 
-    /// <summary>The cell under a point. Before the near edges that is a border cell; beyond the far edges, one just outside the grid.</summary>
+    /// <summary>
+    /// The cell under a point. Before the near edges that is a border cell; beyond the far edges, one just outside the grid.
+    /// </summary>
     public Vector2Int GetClosestCellCoordinate(Vector2 worldPosition)
     {
         var cell = ConvertWorldPositionToCellPosition(worldPosition);

@@ -6,7 +6,8 @@ namespace Amberlea.Garden;
 public sealed class WeedController : ProgressableEntityController
 {
     public WeedController(WeedModel model, BeeActionSettings beeActionSettings)
-        : base(model) => SequenceModel.FixProgressionElements(() => WeedProgressionSequenceModel.CreateProgressionSequence(beeActionSettings));
+        : base(model) =>
+            SequenceModel.FixProgressionElements(() => WeedProgressionSequenceModel.CreateProgressionSequence(beeActionSettings));
 
     public new WeedModel Model => (WeedModel)base.Model;
 

@@ -35,8 +35,6 @@ public sealed class WeedView : ProgressableEntityView
         ShowPictureAsync("weed").Forget();
     }
 
-    protected override void OnMineDestroyed(string entityID) => UI.MarkDirty();
-
     private async Task ClearAsync()
     {
         Shadow.Enabled = false;

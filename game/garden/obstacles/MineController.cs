@@ -30,7 +30,8 @@ public sealed class MineController : ProgressableEntityController
 
     public sealed class ExistingFactory : Factory<MineModel, MineController>;
 
-    public sealed class NewFactory(ExistingFactory controllers, GardenGridEntityListController garden, DataStore dataStore, BeeActionSettings bees)
+    public sealed class NewFactory(
+        ExistingFactory controllers, GardenGridEntityListController garden, DataStore dataStore, BeeActionSettings bees)
         : EntityControllerFromIDFactory<MineController>
     {
         public override MineController Create(ID itemID, Vector2Int gridPosition)

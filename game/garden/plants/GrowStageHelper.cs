@@ -21,7 +21,8 @@ public static class GrowStageHelper
     public static string GetPlantSuffix(GrowStage stage, int interactionCount, bool hasActiveStateVariations) => stage switch
     {
         GrowStage.Seedling => interactionCount is >= 0 and < 3 ? $"grow_{interactionCount + 1}" : "grow_4",
-        GrowStage.Active or GrowStage.ReadyToClear => hasActiveStateVariations && Runtime.Current.Looks.Range(0f, 1f) > 0.5f ? "Active2" : "Active",
+        GrowStage.Active or GrowStage.ReadyToClear =>
+            hasActiveStateVariations && Runtime.Current.Looks.Range(0f, 1f) > 0.5f ? "Active2" : "Active",
     };
 
     /// <param name="stage">From 0.</param>

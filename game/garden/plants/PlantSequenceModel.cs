@@ -53,7 +53,8 @@ public abstract class PlantSequenceModel : ProgressableEntitySequenceModel<Plant
         : throw new ArgumentException($"{nameof(data)} group type ({data.Group}) is incorrect for this Entity", nameof(data));
 
     /// <summary>A stage of free visits, with one star dust after each rest.</summary>
-    protected static PlantSequenceElement Nurture(string displayKey, int visits, int cooldown, BeeActionSettings bees, ItemAmount? fruit = null) =>
+    protected static PlantSequenceElement Nurture(
+        string displayKey, int visits, int cooldown, BeeActionSettings bees, ItemAmount? fruit = null) =>
         new(
             displayKey,
             visits,
@@ -62,7 +63,8 @@ public abstract class PlantSequenceModel : ProgressableEntitySequenceModel<Plant
             InteractionReward: fruit is { } reward ? new(reward) : null,
             InteractionCooldownReward: new(CurrencyType.XP, 1));
 
-    protected static float HarvestDuration(BeeActionSettings bees) => bees.HarvestTravelToTargetDuration + bees.HarvestPerformActionDuration;
+    protected static float HarvestDuration(BeeActionSettings bees) =>
+        bees.HarvestTravelToTargetDuration + bees.HarvestPerformActionDuration;
 
     /// <summary>One each of the plant's harvest, star dust and the bonus.</summary>
     protected static ReadOnlyItemCollection HarvestReward(FlowerData data, ID? bonus = null) =>

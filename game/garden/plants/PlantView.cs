@@ -152,11 +152,7 @@ public abstract class PlantView : ProgressableEntityView
             GrowIn();
     }
 
-    protected override void OnMineDestroyed(string entityID)
-    {
-        if (!EntityIsOpen && IsOpen())
-            Redraw();
-    }
+    protected override void OnOpened() => Redraw();
 
     protected override void OnPictureShown()
     {

@@ -32,7 +32,8 @@ public sealed class Fringe : WorldDrawable
             {
                 var isFlower = random.Unit() < FLOWERS;
                 var place = Matrix3x2.CreateScale(random.Range(0.8f, 1.4f));
-                place.Translation = Vector2.Lerp(corner, nearest, (i + random.Unit()) / count) + new Vector2(0, random.Range(-0.11f, -0.05f));
+                place.Translation = Vector2.Lerp(
+                    corner, nearest, (i + random.Unit()) / count) + new Vector2(0, random.Range(-0.11f, -0.05f));
                 var colors = isFlower ? FLOWER_COLORS : GREENS;
                 _growth.Add((pictures.Find(isFlower ? "meadow-flower" : "meadow-grass"), place, colors[random.Below(colors.Length)]));
             }

@@ -55,7 +55,8 @@ public sealed class LightRayController : Component
 
     /// <param name="MoveSpeed">In units a second.</param>
     /// <param name="NumRays">A fraction counts as one more ray, which stands closer to the first.</param>
-    public sealed record LightRayLayer(float MoveSpeed = 1, float NumRays = 1, float HeightOffset = 0, float StartingXOffset = 0, float Opacity = 1);
+    public sealed record LightRayLayer(
+        float MoveSpeed = 1, float NumRays = 1, float HeightOffset = 0, float StartingXOffset = 0, float Opacity = 1);
 }
 
 /// <summary>One shaft of sun, with the left end of its foot at the object's place.</summary>

@@ -8,7 +8,12 @@ public sealed class Meadow : WorldDrawable
     private static readonly Color LIT = Palette.MEADOW;
     private static readonly Color MIDDLE = Color.Hex("#79B56A");
     private static readonly Color FAR = Palette.MEADOW_FAR;
-    private static readonly Color[] PATCHES = [Color.Hex("#A6D277").WithAlpha(0.4f), Color.Hex("#8CC46C").WithAlpha(0.4f), Color.Hex("#63A368").WithAlpha(0.4f)];
+    private static readonly Color[] PATCHES =
+    [
+        Color.Hex("#A6D277").WithAlpha(0.4f),
+        Color.Hex("#8CC46C").WithAlpha(0.4f),
+        Color.Hex("#63A368").WithAlpha(0.4f),
+    ];
     private static readonly Color[] TUFTS = [Color.Hex("#B9DE80").WithAlpha(0.6f), Color.Hex("#5F9F5E").WithAlpha(0.6f)];
     private static readonly Color[] FLOWERS = [Palette.CREAM.Base, Color.Hex("#FFD4DC"), Color.Hex("#FFE38A")];
 
@@ -42,7 +47,8 @@ public sealed class Meadow : WorldDrawable
     {
         list.Begin(Key);
         var window = list.Clip;
-        list.Fill(window.Max, MIDDLE, new(window.Right, window.Y), FAR, window.Min, MIDDLE, new(window.X, window.Top), LIT, Matrix3x2.Identity);
+        list.Fill(
+            window.Max, MIDDLE, new(window.Right, window.Y), FAR, window.Min, MIDDLE, new(window.X, window.Top), LIT, Matrix3x2.Identity);
 
         var view = Transform.World * list.WorldView;
         foreach (var (picture, place, color) in _growth)

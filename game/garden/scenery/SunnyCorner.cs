@@ -49,11 +49,16 @@ public static class SunnyCorner
         corner.AddChild("Light rays", new Vector3(sunlit, 0)).Add(new LightRayController
         {
             HorizontalExtent = 0.3f,
-            Layers = [new(MoveSpeed: 0.03f, NumRays: 3, Opacity: 0.34f), new(MoveSpeed: 0.07f, NumRays: 2, HeightOffset: -0.08f, Opacity: 0.2f)],
+            Layers =
+            [
+                new(MoveSpeed: 0.03f, NumRays: 3, Opacity: 0.34f),
+                new(MoveSpeed: 0.07f, NumRays: 2, HeightOffset: -0.08f, Opacity: 0.2f),
+            ],
         });
 
         SpriteRenderer Paint(string picture, Vector2 place, Vector2 size, int order) => corner
             .AddChild(picture, new Transform { LocalPosition = new(place, 0), LocalScale = new(size, 1) })
-            .Add(new SpriteRenderer { Picture = scene.Runtime.Pictures.Find(picture), SortingLayer = GardenLayers.GROUND, OrderInLayer = order });
+            .Add(new SpriteRenderer { Picture = scene.Runtime.Pictures.Find(picture), SortingLayer = GardenLayers.GROUND,
+                OrderInLayer = order });
     }
 }

@@ -18,12 +18,14 @@ public static class Wood
     /// <summary>Pictures with the width of their foot and how often they come.</summary>
     private static readonly (string Picture, float Size, float Foot, int Share)[] TALL =
     [
-        ("tree-spruce", 1.25f, 1.25f, 9), ("tree-linden", 1.2f, 1.25f, 3), ("FLOWER_021_Active", 1, 1, 1), ("MINE_OVERGROWTH_01_OPEN", 1, 1, 2),
+        ("tree-spruce", 1.25f, 1.25f, 9), ("tree-linden", 1.2f, 1.25f, 3), ("FLOWER_021_Active", 1, 1, 1),
+        ("MINE_OVERGROWTH_01_OPEN", 1, 1, 2),
     ];
 
     private static readonly (string Picture, float Size, float Foot, int Share)[] LOW =
     [
-        ("MINE_OVERGROWTH_01_OPEN", 1, 1, 5), ("MINE_ROCK_01_OPEN", 1, 0.9f, 2), ("MINE_LOG_01_OPEN", 1, 0.9f, 2), ("FLOWER_022_Active", 1, 1, 2), ("FLOWER_002_Active", 0.8f, 0.7f, 1),
+        ("MINE_OVERGROWTH_01_OPEN", 1, 1, 5), ("MINE_ROCK_01_OPEN", 1, 0.9f, 2), ("MINE_LOG_01_OPEN", 1, 0.9f, 2),
+        ("FLOWER_022_Active", 1, 1, 2), ("FLOWER_002_Active", 0.8f, 0.7f, 1),
     ];
 
     /// <param name="garden">The middle of the garden's diamond.</param>
@@ -40,7 +42,8 @@ public static class Wood
         {
             for (var column = -11; column <= 11; column++)
             {
-                var place = garden + new Vector2((column + (0.5f * (row & 1)) + random.Range(-0.3f, 0.3f)) * STEP_X, (row + random.Range(-0.3f, 0.3f)) * STEP_Y);
+                var place = garden + new Vector2(
+                    (column + (0.5f * (row & 1)) + random.Range(-0.3f, 0.3f)) * STEP_X, (row + random.Range(-0.3f, 0.3f)) * STEP_Y);
                 var away = Away(place);
                 var isBehind = place.Y > garden.Y;
                 var isThere = random.Unit() < (isBehind ? (away - 0.08f) * 1.6f : away * 0.28f);
@@ -68,7 +71,8 @@ public static class Wood
 
     private static bool IsByThePond(Vector2 place) => Vector2.Distance(place / new Vector2(2, 1), POND / new Vector2(2, 1)) < 1.1f;
 
-    private static (string Picture, float Size, float Foot, int Share) Pick((string Picture, float Size, float Foot, int Share)[] kinds, RandomSource random)
+    private static (string Picture, float Size, float Foot, int Share) Pick(
+        (string Picture, float Size, float Foot, int Share)[] kinds, RandomSource random)
     {
         var left = random.Below(kinds.Sum(k => k.Share));
         foreach (var kind in kinds)

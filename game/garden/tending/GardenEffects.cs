@@ -124,7 +124,8 @@ public static class GardenEffects
         MovesAlong = true,
     };
 
-    private static SceneObject Add(SceneObject parent, string name, Vector2 place, ParticleSettings settings, bool isBehind = false) => parent
+    private static SceneObject Add(SceneObject parent, string name, Vector2 place, ParticleSettings settings, bool isBehind = false) =>
+        parent
         .AddChild(name, new Vector3(place, isBehind ? -GardenLayers.OVERLAY_DEPTH : 0))
         .Add(new ParticleSystem { Settings = settings, SortingLayer = isBehind ? GardenLayers.THINGS : GardenLayers.EFFECTS })
         .Object;

@@ -52,7 +52,8 @@ public abstract class ProgressableEntityController : GridEntityController
     /// <summary>Neither a visit nor a rest is under way.</summary>
     public bool IsIdle => InteractionTimer is null && InteractionCooldownTimer is null;
 
-    public bool HasInteractCost => SequenceModel.IsFinished || SequenceModel.CurrentElement.Cost is not { } cost || _inventory.HasAmount(cost);
+    public bool HasInteractCost =>
+        SequenceModel.IsFinished || SequenceModel.CurrentElement.Cost is not { } cost || _inventory.HasAmount(cost);
 
     /// <summary>Visits are left and the player can pay for one. It says nothing about timers.</summary>
     public bool CanInteract => !SequenceModel.IsFinished && HasInteractCost;

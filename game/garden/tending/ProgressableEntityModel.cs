@@ -33,5 +33,6 @@ public abstract class ProgressableEntityModel : GridEntityModel
 
     /// <summary>Nobody has touched it yet.</summary>
     public bool IsDefault =>
-        ProgressionSequenceModel.IsDefault && InteractionTimerModel is null && InteractionCooldownTimerModel is null && !IsAwaitingRewardCollection;
+        ProgressionSequenceModel.IsDefault && InteractionTimerModel is null && InteractionCooldownTimerModel is null
+            && !IsAwaitingRewardCollection;
 }

@@ -25,7 +25,9 @@ public interface IProgressableEntitySequenceModel : IProgressionSequenceModel
     ID? FirstCostItemID { get; }
 }
 
-/// <summary>Only the place in the sequence is saved. The stages are built anew from the design data, so changes reach old gardens.</summary>
+/// <summary>
+/// Only the place in the sequence is saved. The stages are built anew from the design data, so changes reach old gardens.
+/// </summary>
 public abstract class ProgressableEntitySequenceModel<TElement> : ProgressionSequenceModel<TElement>, IProgressableEntitySequenceModel
     where TElement : ProgressableEntitySequenceElement
 {

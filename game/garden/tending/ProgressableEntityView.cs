@@ -82,16 +82,7 @@ public abstract class ProgressableEntityView : GridEntityView
         return view;
     }
 
-    protected override void OnStart()
-    {
-        base.OnStart();
-        Observe(h => Garden.OnMineDestroyed += h, h => Garden.OnMineDestroyed -= h, OnMineDestroyed);
-    }
-
     protected override void OnPictureShown() => UI.MarkDirty();
 
-    /// <summary>Any obstacle of the garden is gone, and its cells are free already.</summary>
-    protected virtual void OnMineDestroyed(string entityID)
-    {
-    }
+    protected override void OnOpened() => UI.MarkDirty();
 }

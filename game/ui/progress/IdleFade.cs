@@ -18,7 +18,8 @@ internal sealed class IdleFade(Label text, Graphic icon)
     /// <param name="staysShown">There is something to tap, such as a free hurry.</param>
     public void Update(double secondsRemaining, bool staysShown)
     {
-        var fades = !staysShown && secondsRemaining >= MonetizationManager.FREE_HURRY_THRESHOLD && Now - _lastInteraction >= SECONDS_UNTIL_FADE;
+        var fades = !staysShown && secondsRemaining >= MonetizationManager.FREE_HURRY_THRESHOLD
+            && Now - _lastInteraction >= SECONDS_UNTIL_FADE;
         if (secondsRemaining <= 0 || fades == _isFaded)
             return;
 

@@ -73,7 +73,8 @@ public sealed class TimerTextDisplay : Component
     public void SetLocalScale(float newScale) => Transform.LocalScale = new(newScale);
 
     /// <param name="formatting">Is asked whenever the seconds have changed.</param>
-    public void ChangeTextStringFormatting(Func<string> formatting) => (_customTextStringFormatting, _shownSeconds) = (formatting, double.NaN);
+    public void ChangeTextStringFormatting(Func<string> formatting) =>
+        (_customTextStringFormatting, _shownSeconds) = (formatting, double.NaN);
 
     /// <summary>Whether the text may fade while it is left alone.</summary>
     public void TextFadeOut(bool fadeOut) => _textFadeOut = fadeOut;
@@ -96,7 +97,8 @@ public sealed class TimerTextDisplay : Component
         if (seconds != _shownSeconds)
             (_shownSeconds, _timerText.Text) = (seconds, seconds > 0 ? Describe(seconds) : "");
 
-        var canHurry = seconds > 0 && _showHurryIcons && _hurryButtonAction is not null && _milestoneManager.PlayerLevel >= _levelToShowHurryIcons;
+        var canHurry = seconds > 0 && _showHurryIcons && _hurryButtonAction is not null
+            && _milestoneManager.PlayerLevel >= _levelToShowHurryIcons;
         var isFree = MonetizationManager.GetHurryHCCostForNormalCooldown(seconds) == 0;
         _freeHurryButton.Object.Active = canHurry && isFree;
         _costHurryButton.Object.Active = canHurry && !isFree && IsTimerDisplaying;

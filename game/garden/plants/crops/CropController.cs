@@ -38,7 +38,8 @@ public sealed class CropController : PlantController
 
     public sealed class ExistingFactory : Factory<CropModel, CropController>;
 
-    public sealed class NewFactory(ExistingFactory controllers, GardenGridEntityListController garden, DataStore dataStore, BeeActionSettings bees)
+    public sealed class NewFactory(
+        ExistingFactory controllers, GardenGridEntityListController garden, DataStore dataStore, BeeActionSettings bees)
         : EntityControllerFromIDFactory<CropController>
     {
         public override CropController Create(ID itemID, Vector2Int gridPosition)

@@ -16,7 +16,8 @@ public sealed class FlowerAnimations : PlantAnimations
         var flower = Flower.Entity;
         Observe(h => flower.OnFakeHarvestStarted += h, h => flower.OnFakeHarvestStarted -= h, IdleHarvestPlantAnimation);
         Observe<Action<string>>(h => flower.OnFakeHarvestEnd += h, h => flower.OnFakeHarvestEnd -= h, _ => IdleHarvestAnimationEnded());
-        Observe(h => flower.OnInteractionCooldownCompleted += h, h => flower.OnInteractionCooldownCompleted -= h, CheckIfRestartIdleAnimation);
+        Observe(
+            h => flower.OnInteractionCooldownCompleted += h, h => flower.OnInteractionCooldownCompleted -= h, CheckIfRestartIdleAnimation);
     }
 
     protected override void CheckIfPlantShouldIdleSway()

@@ -160,7 +160,8 @@ public sealed class FlowerController : PlantController
 
     public sealed class ExistingFactory : Factory<FlowerModel, FlowerController>;
 
-    public sealed class NewFactory(ExistingFactory controllers, GardenGridEntityListController garden, DataStore dataStore, BeeActionSettings bees)
+    public sealed class NewFactory(
+        ExistingFactory controllers, GardenGridEntityListController garden, DataStore dataStore, BeeActionSettings bees)
         : EntityControllerFromIDFactory<FlowerController>
     {
         public override FlowerController Create(ID itemID, Vector2Int gridPosition) =>

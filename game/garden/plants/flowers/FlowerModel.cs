@@ -56,7 +56,8 @@ public sealed class FlowerProgressionSequenceModel : PlantSequenceModel
     {
     }
 
-    public FlowerProgressionSequenceModel(IReadOnlyList<PlantSequenceElement> sequence, int currentElementIndex = 0, int interactionCount = 0)
+    public FlowerProgressionSequenceModel(
+        IReadOnlyList<PlantSequenceElement> sequence, int currentElementIndex = 0, int interactionCount = 0)
         : base(sequence, currentElementIndex, interactionCount)
     {
     }

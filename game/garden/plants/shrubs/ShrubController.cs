@@ -11,7 +11,8 @@ public sealed class ShrubController : PlantController
     }
 
     private ShrubController(ShrubModel model, FlowerData data, BeeActionSettings bees)
-        : base(model, data) => SequenceModel.FixProgressionElements(() => ShrubProgressionSequenceModel.CreateProgressionSequence(data, bees));
+        : base(model, data) =>
+            SequenceModel.FixProgressionElements(() => ShrubProgressionSequenceModel.CreateProgressionSequence(data, bees));
 
     public new ShrubModel Model => (ShrubModel)base.Model;
 
@@ -19,7 +20,8 @@ public sealed class ShrubController : PlantController
 
     public sealed class ExistingFactory : Factory<ShrubModel, ShrubController>;
 
-    public sealed class NewFactory(ExistingFactory controllers, GardenGridEntityListController garden, DataStore dataStore, BeeActionSettings bees)
+    public sealed class NewFactory(
+        ExistingFactory controllers, GardenGridEntityListController garden, DataStore dataStore, BeeActionSettings bees)
         : EntityControllerFromIDFactory<ShrubController>
     {
         public override ShrubController Create(ID itemID, Vector2Int gridPosition)

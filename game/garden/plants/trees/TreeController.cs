@@ -32,7 +32,8 @@ public sealed class TreeController : PlantController
 
     public sealed class ExistingFactory : Factory<TreeModel, TreeController>;
 
-    public sealed class NewFactory(ExistingFactory controllers, GardenGridEntityListController garden, DataStore dataStore, BeeActionSettings bees)
+    public sealed class NewFactory(
+        ExistingFactory controllers, GardenGridEntityListController garden, DataStore dataStore, BeeActionSettings bees)
         : EntityControllerFromIDFactory<TreeController>
     {
         public override TreeController Create(ID itemID, Vector2Int gridPosition)

@@ -35,7 +35,10 @@ public sealed class TreeProgressionSequenceModel : PlantSequenceModel
         if (data.Stages.Count != STAGES)
             throw new ArgumentException("Stages must have 5 elements", nameof(data));
 
-        return [.. data.Stages.Select((stage, i) => Nurture($"Stage{i + 1}", stage.NurtureSteps, stage.NurtureCooldown, bees, Fruit(stage)))];
+        return
+        [
+            .. data.Stages.Select((stage, i) => Nurture($"Stage{i + 1}", stage.NurtureSteps, stage.NurtureCooldown, bees, Fruit(stage))),
+        ];
 
         ItemAmount? Fruit(NurtureStageData stage) => stage.NumFruit > 0 ? new(data.FruitReward, stage.NumFruit) : null;
     }
