@@ -134,8 +134,8 @@ public sealed class WorkshopRecipeBook : Component
         await _frame.AnimateInAsync();
     }
 
-    private void HandleItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount) =>
-        _refreshRecipes |= category != InventoryCategoryType.Currency;
+    /// <summary>Currencies count too: research costs nectar, and a top-up may bring nothing else.</summary>
+    private void HandleItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount) => _refreshRecipes = true;
 
     private void OnCloseRequested()
     {

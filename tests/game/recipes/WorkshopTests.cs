@@ -82,6 +82,20 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
+    public void Research_can_be_done_at_once_after_a_top_up_of_nothing_but_nectar()
+    {
+        const string BOWL = "RESEARCH_NECTARCOLLECTOR_001";
+        _game.Give(BOWL);
+        foreach (var part in _game.Get<DataStore>().Get<RecipeData>().Get(new(BOWL)).RequiredItems)
+            _game.Give(part.ItemID, part.Amount);
+        _game.Get<Inventory>().RemoveAmount(CurrencyType.NECTAR, _game.Amount("ITEM_NECTAR"));
+        Open("STATION_RESEARCH");
+
+        _game.Tap($"{BOWL}/Buttons/TopUp").Tap($"{BOWL}/Buttons/TopUp").Tap($"{BOWL}/Buttons/Craft");
+        Assert.Equal(1, _game.Amount("UPGRADE_NECTARCOLLECTOR_001"));
+    }
+
+    [Fact]
     public void A_page_that_was_looked_at_is_no_longer_new_and_tabs_come_with_their_tokens()
     {
         _game.Give(SALAD, 1);
