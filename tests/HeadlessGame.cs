@@ -23,6 +23,8 @@ internal sealed class HeadlessGame : IDisposable
     private TestRuntime _frames = null!;
     private Snapshot _snapshot = null!;
     private HttpClient _http = null!;
+    private Random? _luck;
+    private int _checkedLines;
 
     private HeadlessGame(int? level, TimeSpan timeZone, Func<AmberleaSettings, AmberleaSettings>? build)
     {
@@ -30,6 +32,12 @@ internal sealed class HeadlessGame : IDisposable
         _calendar.Offset = timeZone;
         _platform = new(clock: _calendar);
     }
+
+    /// <summary>The game has been started anew, and has not yet read its save.</summary>
+    public event Action? OnRestarting;
+
+    /// <summary>The length of a frame, where none is named.</summary>
+    public double FrameSeconds { get; set; } = TestRuntime.FRAME;
 
     public Runtime Runtime => _frames.Runtime;
 
@@ -57,6 +65,15 @@ internal sealed class HeadlessGame : IDisposable
     public static HeadlessGame BeforeLogin(int? level = null, TimeSpan timeZone = default, Func<AmberleaSettings, AmberleaSettings>? build = null)
     {
         var game = new HeadlessGame(level, timeZone, build);
+        game.Start();
+        return game;
+    }
+
+    /// <summary>A new player before the first question, at a time of her choice and with other luck at every start.</summary>
+    public static HeadlessGame BeforeLoginAt(DateTimeOffset time, Random luck)
+    {
+        var game = new HeadlessGame(level: null, time.Offset) { _luck = luck };
+        game._calendar.Pass(time - game._calendar.GetUtcNow());
         game.Start();
         return game;
     }
@@ -207,6 +224,7 @@ internal sealed class HeadlessGame : IDisposable
         Close();
         _calendar.Pass(after);
         Start(hasNetwork);
+        OnRestarting?.Invoke();
         return GoIn();
     }
 
@@ -262,8 +280,8 @@ internal sealed class HeadlessGame : IDisposable
 
     private void Start(bool hasNetwork = true)
     {
-        _frames = new(folder: _platform.FolderOf("device"), calendar: _calendar);
-        _snapshot = new(Runtime);
+        _frames = new(folder: _platform.FolderOf("device"), calendar: _calendar, seed: _luck?.Next() ?? 1);
+        (_snapshot, _checkedLines) = (new(Runtime), 0);
         Runtime.Device.HasNetwork = hasNetwork;
         _http = _platform.Server.CreateClient();
         Analytics = new();
@@ -280,13 +298,19 @@ internal sealed class HeadlessGame : IDisposable
         Frame();
     }
 
-    private void Frame(double seconds = TestRuntime.FRAME)
+    private void Frame() => Frame(FrameSeconds);
+
+    private void Frame(double seconds)
     {
         Runtime.Enter();
         _calendar.Pass(TimeSpan.FromSeconds(seconds));
         _frames.Frame(seconds: seconds);
-        var fault = Lines.FirstOrDefault(l => l.Level == LogLevel.Exception && !_expected.Any(words => l.Text.Contains(words, StringComparison.Ordinal)));
-        Assert.True(fault.Exception is null, fault.Exception?.ToString());
+        while (_checkedLines < Lines.Count)
+        {
+            var line = Lines[_checkedLines++];
+            if (line.Level == LogLevel.Exception && !_expected.Any(words => line.Text.Contains(words, StringComparison.Ordinal)))
+                Assert.Fail(line.Exception?.ToString() ?? line.Text);
+        }
     }
 
     private void Close()

@@ -10,7 +10,7 @@ internal sealed class TestRuntime : IDisposable, ILogListener
 
     /// <param name="content">A folder with other content than the game's.</param>
     /// <param name="folder">A device that has been used before; otherwise it's a new one.</param>
-    public TestRuntime(string? content = null, string? folder = null, TimeProvider? calendar = null)
+    public TestRuntime(string? content = null, string? folder = null, TimeProvider? calendar = null, int seed = 1)
     {
         folder ??= _ownFolder = Directory.CreateTempSubdirectory("amberlea-").FullName;
         Runtime = new(new()
@@ -19,6 +19,7 @@ internal sealed class TestRuntime : IDisposable, ILogListener
             Device = new(folder),
             Content = content ?? ContentFolder.Find(),
             Calendar = calendar ?? TimeProvider.System,
+            Seed = seed,
         });
         Runtime.Log.Add(this);
     }

@@ -44,9 +44,11 @@ internal sealed class Beginner(HeadlessGame game)
         .Where(view => view.Entity is PlantController { Stage: FlowerStage.Nurturing } and (FlowerController or CropController));
 
     /// <summary>A new game as a real player gets it, with its opening.</summary>
-    public static HeadlessGame NewGame()
+    public static HeadlessGame NewGame() => Begin(HeadlessGame.BeforeLogin());
+
+    /// <summary>Answers the questions of the first start, until the opening plays.</summary>
+    public static HeadlessGame Begin(HeadlessGame game)
     {
-        var game = HeadlessGame.BeforeLogin();
         var way = new Shortcut(game.Runtime) { KeepsOpening = true };
         return game.Until(() => way.IsThere || game.Screens.Contains("CutsceneScene", StringComparison.Ordinal), "the opening", way.Step);
     }

@@ -1,0 +1,62 @@
+using Amberlea.Friends;
+using Amberlea.Overworld;
+
+namespace Amberlea.Simulation;
+
+/// <summary>The forest friends: she calls on who has news, and on who wishes for something that she can spare.</summary>
+internal sealed class Befriending(Player player) : Activity(player)
+{
+    /// <summary>Of what she needs herself she keeps at most so many from her friends.</summary>
+    private const int MOST_KEPT = 2;
+
+    [Inject] private readonly ForestFriendManager _friends = null!;
+    [Inject] private readonly OverworldSceneController _map = null!;
+    [Inject] private readonly BuildingSceneLookup _interiors = null!;
+    [Inject] private readonly ForestFriendGiftingMenuSceneController _giftingMenu = null!;
+
+    public override void Play()
+    {
+        foreach (var friend in _friends.ForestFriendCollection.Values.Where(friend => _friends.IsForestFriendDiscovered(friend.EntityID)).ToList())
+        {
+            if (friend.FriendshipLevel == 0 || friend.NextVisitBoon != VisitBoon.None || ChoosePresent(friend) is not null)
+                Visit(friend);
+        }
+    }
+
+    private void Visit(ForestFriend friend)
+    {
+        var house = _interiors.Get(friend.EntityID);
+        Hands.GoTo(Place.Map);
+        Hands.Await(house, () => Hands.TryTapInWorld(_map.TargetComponent.GetOverworldLocationView(friend.EntityID).Object));
+        Did(Deed.VisitFriend);
+        Listen();
+        while (ChoosePresent(friend) is { } present)
+        {
+            Hands.Await(_giftingMenu, () => Hands.TryTap("Gifts"));
+            Hands.Tap(present.ID.Value);
+            Hands.Tap("Gift/Give");
+            Hands.Until(() => !_giftingMenu.IsLoadingOrLoaded, "the gift to be taken");
+            Did(Deed.GiveGift);
+            Listen();
+        }
+
+        Hands.Until(() => _map.IsLoadingOrLoaded, "the way out of the house", () => Hands.TryTap("Back"));
+    }
+
+    /// <summary>A line is followed by hearts, and those by dialogs.</summary>
+    private void Listen()
+    {
+        Hands.SeeWhatHappens();
+        Hands.SeeWhatHappens();
+    }
+
+    /// <summary>The best answer that isn't needed elsewhere. Friends who are family already get only what they ask for.</summary>
+    private ItemData? ChoosePresent(ForestFriend friend)
+    {
+        var isFamily = friend.FriendshipLevel == DataStore.Get<ForestFriendData>().Get(friend.EntityID).Levels.Count;
+        return Needs.Held
+            .Where(item => friend.ActiveRequests.Exists(wish => wish.DoesItemFulfillRequest(item)) || (item.SpecialForestFriendGift && !isFamily))
+            .Where(item => item.FriendshipPoints > 0 && Inventory.GetAmount(item.ID) > Math.Min(MOST_KEPT, Needs.OwnOf(item.ID)))
+            .MaxBy(item => item.FriendshipPoints * (_friends.DoesItemContainPreferredTraits(item.ID, friend.EntityID) ? 2 : 1));
+    }
+}
