@@ -72,7 +72,7 @@ internal sealed class HeadlessGame : IDisposable
     /// <summary>A new player before the first question, at a time of her choice and with other luck at every start.</summary>
     public static HeadlessGame BeforeLoginAt(DateTimeOffset time, Random luck)
     {
-        var game = new HeadlessGame(level: null, time.Offset) { _luck = luck };
+        var game = new HeadlessGame(level: null, time.Offset, build: null) { _luck = luck };
         game._calendar.Pass(time - game._calendar.GetUtcNow());
         game.Start();
         return game;

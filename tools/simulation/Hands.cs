@@ -8,7 +8,6 @@ using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.HUD;
 using Amberlea.Overworld;
-using Amberlea.Shop;
 using Amberlea.Tests;
 
 namespace Amberlea.Simulation;
@@ -46,8 +45,8 @@ internal sealed class Hands(HeadlessGame game, Inspector inspector, Random luck)
     [Inject] private readonly OverworldSceneController _map = null!;
     [Inject] private readonly ExpeditionPanelSceneController _expeditionPanel = null!;
     [Inject] private readonly ShipmentEventPanelSceneController _stall = null!;
-    [Inject] private readonly ShopPanelSceneController _shop = null!;
 
+    private SceneController? _awaited;
     private Scene? _popUp;
     private double _popUpSince;
     private bool _watches;
@@ -57,7 +56,11 @@ internal sealed class Hands(HeadlessGame game, Inspector inspector, Random luck)
 
     private double Seconds => Runtime.Clock.SecondsSinceStart;
 
+    /// <summary>It opens by itself when Zuduvev arrives, whatever she is doing.</summary>
+    private bool IsStallInTheWay => _stall.IsLoadingOrLoaded && _awaited != _stall;
+
     private bool IsCalm => _dialogs is { CanDisplayDialog: true, DialogQueueLength: 0 }
+        && !IsStallInTheWay
         && !_letterbox.IsLoadingOrLoaded
         && !_banner.IsLoadingOrLoaded
         && !_overworld.AutoPanAnimationPlaying
@@ -115,11 +118,10 @@ internal sealed class Hands(HeadlessGame game, Inspector inspector, Random luck)
     public void GoTo(Place place)
     {
         SceneController screen = place switch { Place.Garden => _garden, Place.Hive => _hive, Place.Map => _map };
-        SceneController[] panelsThatOpenByThemselves = [_expeditionPanel, _stall, _shop];
-        Until(() => screen.IsLoaded && IsCalm && !panelsThatOpenByThemselves.Any(panel => panel.IsLoadingOrLoaded), $"the {place}", () =>
+        Until(() => screen.IsLoaded && IsCalm && !_expeditionPanel.IsLoadingOrLoaded, $"the {place}", () =>
         {
-            if (Array.Find(panelsThatOpenByThemselves, panel => panel.IsLoaded) is { } panel)
-                TryClose(panel);
+            if (_expeditionPanel.IsLoaded)
+                TryClose(_expeditionPanel);
             else if (!screen.IsLoadingOrLoaded && IsCalm)
                 TryTap($"Travel/{place}");
         });
@@ -128,6 +130,7 @@ internal sealed class Hands(HeadlessGame game, Inspector inspector, Random luck)
     /// <summary>Waits until a panel or a house stands, and reads it.</summary>
     public Scene Await(SceneController screen, Action? attempt = null)
     {
+        _awaited = screen;
         Until(() => screen.IsLoaded, screen.SceneAssetID, () =>
         {
             if (!screen.IsLoading)
@@ -139,7 +142,11 @@ internal sealed class Hands(HeadlessGame game, Inspector inspector, Random luck)
         return scene;
     }
 
-    public void Close(SceneController panel) => Until(() => !panel.IsLoadingOrLoaded, $"{panel.SceneAssetID} to close", () => TryClose(panel));
+    public void Close(SceneController panel)
+    {
+        Until(() => !panel.IsLoadingOrLoaded, $"{panel.SceneAssetID} to close", () => TryClose(panel));
+        _awaited = null;
+    }
 
     public void Tap(string path) => Tap(() => TryTap(path), path);
 
@@ -244,7 +251,11 @@ internal sealed class Hands(HeadlessGame game, Inspector inspector, Random luck)
     private bool Answer()
     {
         if (_dialogs.CanDisplayDialog)
-            return false;
+        {
+            if (IsStallInTheWay)
+                TryClose(_stall);
+            return IsStallInTheWay;
+        }
 
         if (_dialogs.IsShowingDialog && Runtime.Scenes.Loaded.Select(scene => scene.FindOnRoots<ModalDialogView>()).LastOrDefault(view => view is not null) is { } dialog)
             AnswerDialog(dialog.Object.Scene);
