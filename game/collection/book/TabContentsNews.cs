@@ -14,7 +14,7 @@ public sealed class TabContentsNews : TabContentsBase
     protected override void BuildRows()
     {
         AddNote("GARDEN", "stage-garden-gate", pictureOnTheLeft: true);
-        AddNote("TOWN", "stage-town", pictureOnTheLeft: false);
+        AddNote("TOWN", "stage-market-row", pictureOnTheLeft: false);
         AddNote("LIGHTHOUSE", "stage-lighthouse", pictureOnTheLeft: true);
         if (_build.AdvertisedGame is var (address, analyticsID))
             NewsQuillonGameCell.Build(Contents.AddPanel("Advert", Layout.Centre(WIDTH, 130)), address, analyticsID);

@@ -5,8 +5,8 @@ namespace Amberlea.Cutscenes;
 /// <summary>A band with text for a voice that isn't seen. It stays where it is, and is there as long as it has something to say.</summary>
 public abstract class CutsceneCaptionCharacterView : CutsceneCharacterView
 {
-    /// <summary>From the band's ends to the sides of the screen.</summary>
-    public const float MARGIN = 100;
+    /// <summary>From the band's ends to the sides of the screen: room for the button to skip.</summary>
+    public const float MARGIN = 180;
 
     private float _silence = float.PositiveInfinity;
 
@@ -44,7 +44,7 @@ public abstract class CutsceneCaptionCharacterView : CutsceneCharacterView
 /// <inheritdoc/>
 public sealed class CutsceneTopCaptionCharacterView : CutsceneCaptionCharacterView
 {
-    /// <summary>From the upper edge of the screen to the middle of the band, at whose end the button to skip stands.</summary>
+    /// <summary>From the upper edge of the screen to the middle of the band, beside which the button to skip stands.</summary>
     public const float MIDDLE = EDGE + (HEIGHT / 2);
 
     private const float HEIGHT = 155;

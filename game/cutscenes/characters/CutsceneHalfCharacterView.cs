@@ -10,10 +10,12 @@ public sealed class CutsceneHalfCharacterView : CutsceneCharacterView
     /// <summary>Below a portrait's lower edge the drawing has a little air.</summary>
     private const float SUNK = -20;
 
+    [Inject] private readonly DialogueController _dialogueController = null!;
     private Picture? _speakingFace;
     private Picture? _listeningFace;
     private float _time;
     private float _speaking;
+    private float _listening;
 
     public static CutsceneHalfCharacterView Build(SceneObject parent)
     {
@@ -82,6 +84,19 @@ public sealed class CutsceneHalfCharacterView : CutsceneCharacterView
         _speaking = Math.Clamp(_speaking + ((DialogueView.IsTyping ? 6 : -4) * delta), 0, 1);
         var stretch = (0.006f * MathF.Sin(_time * BREATHS * MathF.Tau)) + (0.022f * _speaking * MathF.Sin(_time * NODS * MathF.Tau));
         CharacterImage.Transform.LocalScale = new(1 - (stretch / 2), 1 + stretch, 1);
+        DimWhileListening(delta);
+    }
+
+    /// <summary>Between two lines the light stays where it is, and who comes in then is not dimmed.</summary>
+    private void DimWhileListening(float delta)
+    {
+        const float CHANGES = 5;
+        if (!_dialogueController.IsLineShown)
+            return;
+
+        var listens = _dialogueController.ActiveSpeakingCharacter != this;
+        _listening = Math.Clamp(_listening + ((listens ? CHANGES : -CHANGES) * delta), 0, 1);
+        CharacterImage.Color = Color.Lerp(Color.White, Palette.LISTENER, _listening).WithAlpha(CharacterImage.Alpha);
     }
 
     public sealed class Factory : Factory<CutsceneCharacterData, CutsceneHalfCharacterView>;

@@ -20,6 +20,8 @@ public sealed class DialogueController : DialogueViewBase
 
     public CutsceneCharacterView? ActiveSpeakingCharacter { get; set; }
 
+    public bool IsLineShown => _currentLine is not null;
+
     public bool UseFadeEffect { get; init; } = true;
 
     public float FadeInTime { get; init; } = 0.25f;

@@ -54,6 +54,13 @@ public sealed class CutscenePropView : StageView
         onCompleteAction?.Invoke();
     }
 
+    /// <summary>Lets the prop stand, turn and grow about the point that its drawing has as 0,0: for most things the foot.</summary>
+    public void TakePivotOfPicture()
+    {
+        var picture = PropSprite!;
+        Rect.Pivot = new(picture.PivotX / picture.Width, 1 - (picture.PivotY / picture.Height));
+    }
+
     /// <summary>Shows a picture in its own size and colours. Place, angle and pivot stay.</summary>
     public void SetSprite(string spriteID, Action? onCompleteAction = null)
     {

@@ -69,8 +69,11 @@ public sealed class PropListController : IInitialisable
     {
         var prop = _cutscenePropViewFactoryAssets.Create();
         _activePropViews.Add(propID, prop);
-        if (spriteID is not null)
-            prop.SetSprite(spriteID);
+        if (spriteID is null)
+            return;
+
+        prop.SetSprite(spriteID);
+        prop.TakePivotOfPicture();
     }
 
     [ScriptCommand("RemoveProp")]

@@ -47,7 +47,9 @@ public sealed class CutsceneSceneInstaller : SceneDescription
         canvas.Object.Add<SkeletonListController>();
 
         var assistant = canvas.Object.Add<CutsceneSceneAssistant>();
-        var skip = canvas.AddButton("Skip", "", ButtonStyle.Of("ui-round"), Layout.TopRight(0, 0).About(0.5f, 0.5f).Moved(-CutsceneCaptionCharacterView.MARGIN, -CutsceneTopCaptionCharacterView.MIDDLE));
+        var besideTheBand = Layout.TopRight(0, 0).About(0.5f, 0.5f)
+            .Moved(-CutsceneCaptionCharacterView.MARGIN / 2, -CutsceneTopCaptionCharacterView.MIDDLE);
+        var skip = canvas.AddButton("Skip", "", ButtonStyle.Of("ui-round"), besideTheBand);
         skip.AddImage("Icon", "icon-skip", Layout.Centre(0, 0).Moved(0, 4));
         skip.OnClicked += assistant.SkipButtonClicked;
     }

@@ -180,7 +180,7 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
-    public void A_listener_closes_her_mouth()
+    public void A_listener_closes_her_mouth_and_is_dimmed()
     {
         Play("""
             > RegisterProp Pim_Half_Happy
@@ -195,10 +195,24 @@ public sealed class CutsceneTests : IDisposable
             """);
         _game.Play(2);
         Assert.Equal(("Pim_Half_Happy", "Lulu_Half_Surprised_Listening"), (FaceOf("Pim"), FaceOf("Lulu")));
+        Assert.Equal((false, true), (IsDimmed("Pim"), IsDimmed("Lulu")));
         _game.Tap("Continue").Play(2);
         Assert.Equal(("Pim_Half_Happy_Listening", "Lulu_Half_Surprised"), (FaceOf("Pim"), FaceOf("Lulu")));
+        Assert.Equal((true, false), (IsDimmed("Pim"), IsDimmed("Lulu")));
 
-        string FaceOf(string name) => Stage.Find<CharacterListController>()!.GetActiveCharacterWithID(name).Object.Find<Image>()!.Picture!.Key;
+        Image PortraitOf(string name) => Stage.Find<CharacterListController>()!.GetActiveCharacterWithID(name).Object.Find<Image>()!;
+        string FaceOf(string name) => PortraitOf(name).Picture!.Key;
+        bool IsDimmed(string name) => PortraitOf(name).Color != Color.White;
+    }
+
+    [Theory]
+    [InlineData("prop-piano", 0.05f, 0.15f)]
+    [InlineData("ITEM_002b", 0.4f, 0.6f)]
+    public void A_new_prop_has_the_pivot_of_its_picture(string picture, float lowest, float highest)
+    {
+        Play($"> RegisterProp {picture}\n> LoadPendingProps\n> AddProp Thing {picture}\n> TapToContinue");
+        _game.Play(1);
+        Assert.InRange(((UiRect)Stage.At(STAGE + "/Prop")!.Transform).Pivot.Y, lowest, highest);
     }
 
     [Theory]
@@ -216,12 +230,12 @@ public sealed class CutsceneTests : IDisposable
     /// <summary>Each command that there is, with the seconds for which it holds the script when it is asked to wait.</summary>
     private static readonly (double Seconds, string Command)[] ALL_COMMANDS =
     [
-        (0, "RegisterProp stage-hive"), (0, "RegisterProp stage-porch"), (0, "RegisterProp prop-kettle"), (0, "RegisterProp prop-gate"),
+        (0, "RegisterProp stage-hive"), (0, "RegisterProp stage-green"), (0, "RegisterProp prop-kettle"), (0, "RegisterProp prop-stove"),
         (0, "RegisterProp Pim_Full_Happy"), (0, "RegisterProp Pim_Full_Sad"), (0, "RegisterSkeletonProp Bee bee BEE_GARDENER_02"), (0, "RegisterColour Gold 1 0.8 0.2 1"),
         (0.05, "LoadPendingProps"),
-        (0, "AddBackgroundProp stage-hive"), (0.3, "SetBackgroundSprite stage-porch Fade 0.3 true"), (0.2, "ColourBackgroundProp Gold 0.2 Linear true"),
+        (0, "AddBackgroundProp stage-hive"), (0.3, "SetBackgroundSprite stage-green Fade 0.3 true"), (0.2, "ColourBackgroundProp Gold 0.2 Linear true"),
         (0, "SetCameraPos 10 20"), (0.2, "MoveCamera 40 30 0.2 InOutSine true"), (0.2, "MoveXCamera 50 0.2 Linear true"), (0.2, "MoveYCamera 60 0.2 None true"),
-        (0, "AddProp Kettle prop-kettle"), (0, "SetPropSprite Kettle prop-gate"), (0, "SetPropPos Kettle 5 6"), (0.2, "MoveProp Kettle 50 60 0.2 OutBack true"),
+        (0, "AddProp Kettle prop-kettle"), (0, "SetPropSprite Kettle prop-stove"), (0, "SetPropPos Kettle 5 6"), (0.2, "MoveProp Kettle 50 60 0.2 OutBack true"),
         (0.2, "MoveXProp Kettle 70 0.2 Linear true"), (0.2, "MoveYProp Kettle 80 0.2 Linear true"), (0, "SetPropRotation Kettle 10"), (0.2, "RotateProp Kettle 350 0.2 Linear true"),
         (0, "SetPropPivotPoint Kettle 0.5 0"), (0.2, "ScaleProp Kettle 2 3 0.2 Linear true"), (0.2, "FadeProp Kettle 0.5 0.2 Linear true"), (0.2, "ColourProp Kettle Gold 0.2 Linear true"),
         (0, "AddSubtitle Kettle TAP_TO_CONTINUE 1 2"), (0, "SetSubtitleText Kettle CONTINUE"), (0, "SetSubtitlePos Kettle 3 4"), (0.2, "MoveSubtitle Kettle 30 40 0.2 Linear true"),

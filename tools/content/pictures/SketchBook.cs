@@ -207,7 +207,7 @@ public sealed class SketchBook
                 Light(art, Number(w[0]), Number(w[1]), Number(w[2]), _ramps.Colour(w[3]), opacity);
                 break;
             case "fade":
-                var id = $"fade{s.Line}";
+                var id = $"fade{Art.Number(Option(s, "slope", 0))}{string.Concat(w.Select(_ramps.Colour)).Replace('#', '-')}";
                 art.Define(id, $"<linearGradient id=\"{id}\" x1=\"0\" y1=\"0\" x2=\"{Art.Number(Option(s, "slope", 0))}\" y2=\"1\">{string.Concat(w.Select((c, i) => $"<stop offset=\"{Art.Number((double)i / (w.Length - 1))}\" stop-color=\"{_ramps.Colour(c)}\"/>"))}</linearGradient>");
                 art.Blob(Outline(s), $"url(#{id})", opacity, at);
                 break;
