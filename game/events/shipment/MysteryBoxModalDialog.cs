@@ -1,3 +1,4 @@
+using Amberlea.Services;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Events;

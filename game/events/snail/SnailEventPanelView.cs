@@ -1,3 +1,4 @@
+using Amberlea.Services;
 using Quillon.Extensions;
 using Quillon.Keystrand.Localisation;
 

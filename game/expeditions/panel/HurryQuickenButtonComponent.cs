@@ -1,3 +1,4 @@
+using Amberlea.Services;
 using Amberlea.Shop;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers.Analytics;
@@ -5,13 +6,15 @@ using Quillon.Keystrand.Managers.Analytics;
 namespace Amberlea.Expeditions;
 
 /// <summary>
-/// Brings the bees home sooner: at once for amber, or for nothing in the last seconds, or by half an hour with a tailwind.
+/// Brings the bees home sooner: at once for amber, or for nothing in the last seconds, by half an hour with a tailwind, or
+/// by a quarter with an advert.
 /// </summary>
 public sealed class HurryQuickenButtonComponent : Component
 {
-    internal const string HURRY_SOUND = "event:/SFX/BasicUI/Button_Hurry";
+    private const string HURRY_SOUND = "event:/SFX/BasicUI/Button_Hurry";
 
     [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly ExpeditionManager _expeditionManager = null!;
     [Inject] private readonly ShopPrompt _shopPrompt = null!;
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly AnalyticsManager _analyticsManager = null!;
@@ -19,7 +22,7 @@ public sealed class HurryQuickenButtonComponent : Component
     private AmberButton _hurryPayButton = null!;
     private Button _hurryFreeButton = null!;
     private ConfirmationButton _quickenButton = null!;
-    private AdQuickenButton _adQuickenButton = null!;
+    private VideoRewardButton _adQuickenButton = null!;
     private Expedition? _expedition;
     private int _currentHurryHCCost = -1;
 
@@ -32,7 +35,8 @@ public sealed class HurryQuickenButtonComponent : Component
         var place = Layout.Centre(400, 114);
         footer.Add(new LineLayout { Spacing = 30, Align = new(0.5f) });
 
-        hurry._adQuickenButton = AdQuickenButton.Build(footer, place);
+        hurry._adQuickenButton = VideoRewardButton.Build(footer, placement: "ExpeditionQuicken", place, key: "EXPEDITION_AD_QUICKEN");
+        hurry._adQuickenButton.OnRewarded += hurry.HandleVideoReward;
         var quicken = hurry._quickenButton = footer.AddTextButton<ConfirmationButton>(
             "Quicken", "EXPEDITION_QUICKEN", ButtonStyle.Secondary, place);
         quicken.Label!.Rect.Apply(Layout.Fill(30, 6, 126, 14));
@@ -55,12 +59,13 @@ public sealed class HurryQuickenButtonComponent : Component
         Observe<ItemChangedHandler>(
             h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => RefreshButtons());
         FollowPrice();
-        _adQuickenButton.Setup(expedition);
+        _adQuickenButton.Offer(_currentHurryHCCost > 0 && _expeditionManager.ExpeditionAdCooldownTimer is null
+            && !_inventory.HasAmount(MonetizationManager.QUICKEN_EXPEDITION_COST));
     }
 
     protected override void OnFrame(float delta) => FollowPrice();
 
-    internal static int PriceOf(Timer timer) => MonetizationManager.GetHurryHCCostForNormalCooldown(timer.SecondsRemaining);
+    private static int PriceOf(Timer timer) => MonetizationManager.GetHurryHCCostForNormalCooldown(timer.SecondsRemaining);
 
     private void FollowPrice()
     {
@@ -112,5 +117,18 @@ public sealed class HurryQuickenButtonComponent : Component
         _audioController.FireAndForget(HURRY_SOUND);
         _inventory.RemoveAmount(MonetizationManager.QUICKEN_EXPEDITION_COST);
         timer.HurryTimeByAmount(MonetizationManager.QUICKEN_EXPEDITION_TIMESKIP);
+    }
+
+    /// <summary>What was watched counts, even if the panel has closed meanwhile.</summary>
+    private void HandleVideoReward()
+    {
+        _expeditionManager.StartExpeditionAdCooldownTimer();
+        if (!IsGone)
+            _adQuickenButton.Offer(isOffered: false);
+        if (RunningTimer is not { } timer)
+            return;
+
+        _audioController.FireAndForget(HURRY_SOUND);
+        timer.HurryTimeByAmount(MonetizationManager.AD_QUICKEN_EXPEDITION_TIMESKIP);
     }
 }

@@ -68,7 +68,7 @@ public sealed class MergeGridOfferController(
         CurrentMergeTableOffer = token;
         analyticsManager.LogEvent("MergeTableOfferGenerated");
         if (rewardVideoABTestController.CanShowAds())
-            PreloadAdAsync().Forget();
+            VideoRewardButton.PreloadAsync(rewardedAdController).Forget();
     }
 
     public void ShowOfferDialog(ID token)
@@ -158,11 +158,5 @@ public sealed class MergeGridOfferController(
     {
         CooldownTimer = null;
         TryGenerateOffer();
-    }
-
-    private async Task PreloadAdAsync()
-    {
-        await rewardedAdController.InitialisationAwaiter;
-        await rewardedAdController.LoadAdAsync();
     }
 }

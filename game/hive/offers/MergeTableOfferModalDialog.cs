@@ -24,8 +24,6 @@ public sealed class MergeTableOfferModalView : MellixModalDialogView
     [Inject] private readonly Inventory _inventory = null!;
     [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
     [Inject] private readonly DataStore _dataStore = null!;
-    [Inject] private readonly RewardVideoABTestController _rewardVideoABTestController = null!;
-    [Inject] private readonly IRewardedAdController _ads = null!;
     [Inject] private readonly MergeGridOfferController _offers = null!;
     private LocalisedText _titleText = null!;
     private LocalisedText _descriptionText = null!;
@@ -33,7 +31,7 @@ public sealed class MergeTableOfferModalView : MellixModalDialogView
     private AmberButton _acceptButton = null!;
     private Button _declineButton = null!;
     private Button _closeButton = null!;
-    private Button _videoRewardButton = null!;
+    private VideoRewardButton _videoRewardButton = null!;
     private bool _isAnswered;
 
     public override void BuildDialog(ModalDialog modalDialog)
@@ -50,8 +48,9 @@ public sealed class MergeTableOfferModalView : MellixModalDialogView
         _acceptButton.Button.OnClicked += () => Answer(ModalDialogResultType.ACCEPTED);
         _declineButton.OnClicked += () => Answer(ModalDialogResultType.DECLINED);
         _closeButton.OnClicked += () => Answer(ModalDialogResultType.DISMISSED);
-        _videoRewardButton.OnClicked += () => WatchAdAsync().Forget();
-        UpdateAdButtonStateAsync().Forget();
+        _videoRewardButton.OnRewarded += HandleVideoReward;
+        _videoRewardButton.OnLoadEnded += FitIntoScreen;
+        _videoRewardButton.Offer(isOffered: true);
         AnimateIn();
     }
 
@@ -65,8 +64,7 @@ public sealed class MergeTableOfferModalView : MellixModalDialogView
         stage.AddImage("Bubble", "merge-offer-bubble", Layout.Centre(270, 270).Moved(160, 0));
         _itemImage = stage.AddAddressableImage("Item", Layout.Centre(190, 190).Moved(160, 0));
         _descriptionText = panel.AddBody();
-        _videoRewardButton = panel.AddTextButton("Video", "MERGE_TABLE_OFFER_WATCH", ButtonStyle.Secondary, Layout.Centre(400, 88));
-        _videoRewardButton.Object.Active = false;
+        _videoRewardButton = VideoRewardButton.Build(panel, placement: "MergeTableOffer", Layout.Centre(400, 88));
         var buttons = panel.AddButtonRow();
         _declineButton = buttons.AddTextButton("Decline", "NO_THANKS", ButtonStyle.Secondary, Layout.Centre(290, 88));
         _acceptButton = AmberButton.Build(buttons, "Accept", "BUY", Layout.Centre(380, 104));
@@ -80,31 +78,13 @@ public sealed class MergeTableOfferModalView : MellixModalDialogView
         ObserveBlocker(() => Answer(ModalDialogResultType.DISMISSED));
     }
 
-    private async Task UpdateAdButtonStateAsync()
-    {
-        if (!_rewardVideoABTestController.CanShowAds())
-            return;
-
-        await Await(_ads.InitialisationAwaiter);
-        _videoRewardButton.Object.Active = _videoRewardButton.Interactable = await Await(_ads.LoadAdAsync());
-        FitIntoScreen();
-    }
-
     /// <summary>An advert that is watched to its end pays even if the dialog has gone meanwhile.</summary>
-    private async Task WatchAdAsync()
+    private void HandleVideoReward()
     {
-        _videoRewardButton.Interactable = false;
-        if (_isAnswered || !_ads.IsAdReady)
-            return;
-
-        var wasWatched = await _ads.ShowAdAsync("MergeTableOffer");
-        var isOpen = this.Exists() && !_isAnswered;
-        if (wasWatched && isOpen)
+        if (this.Exists() && !_isAnswered)
             Answer(ModalDialogResultType.ACCEPTED, wasAdWatched: true);
-        else if (wasWatched)
+        else
             _offers.OfferAccepted(rewardGrantedByAd: true);
-        else if (isOpen)
-            await UpdateAdButtonStateAsync();
     }
 
     private void Answer(ModalDialogResultType result, bool wasAdWatched = false)

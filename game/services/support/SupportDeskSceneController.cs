@@ -51,7 +51,7 @@ public sealed class SupportDeskSceneAssistant : SceneAssistant
         var frame = help._frame = PanelFrame.Build(canvas, "HELP", width: 1500, height: 960);
         frame.OnCloseRequested += () => help.CloseAsync().Forget();
         frame.CloseButton.Object.Active = false;
-        frame.Body.AddTextButton("Done", "HELP_CLOSE", ButtonStyle.Primary, Layout.Bottom(340, 100).Moved(TOPICS_WIDTH / 2, 6)).OnClicked += frame.RequestClose;
+        frame.Body.AddTextButton("Done", "CLOSE", ButtonStyle.Primary, Layout.Bottom(340, 100).Moved(TOPICS_WIDTH / 2, 6)).OnClicked += frame.RequestClose;
 
         var topics = frame.Body.AddScrollList("Topics", Layout.LeftStrip(TOPICS_WIDTH), spacing: 8).Content;
         var card = frame.Body.AddImage("Card", "ui-card", Layout.Fill(TOPICS_WIDTH + 24, 0, 0, 126));

@@ -1,7 +1,7 @@
 using Amberlea.Services;
 using Quillon.Keystrand.Localisation;
 
-namespace Amberlea.Events;
+namespace Amberlea.Services;
 
 /// <summary>A button that pays with an advert. It is seen only while one is loaded, and so never on a device without adverts.</summary>
 public sealed class VideoRewardButton : Component
@@ -16,10 +16,13 @@ public sealed class VideoRewardButton : Component
     /// <summary>Raised even if the button has gone meanwhile: who has watched is owed her reward.</summary>
     public event Action? OnRewarded;
 
+    /// <summary>A load has ended, and the button may have come or gone with it.</summary>
+    public event Action? OnLoadEnded;
+
     /// <param name="placement">Tells the advert service where it was shown.</param>
-    public static VideoRewardButton Build(IPlaced parent, string placement, Layout layout)
+    public static VideoRewardButton Build(IPlaced parent, string placement, Layout layout, string key = "WATCH_VIDEO")
     {
-        var button = parent.AddTextButton("Video", "EVENT_WATCH_VIDEO", ButtonStyle.Secondary, layout);
+        var button = parent.AddTextButton("Video", key, ButtonStyle.Secondary, layout);
         var video = button.Object.Add<VideoRewardButton>();
         (video._button, video._placement, button.Object.Active) = (button, placement, false);
         return video;
@@ -50,6 +53,7 @@ public sealed class VideoRewardButton : Component
         await Await(_ads.InitialisationAwaiter);
         var isLoaded = await Await(_ads.LoadAdAsync());
         (_isLoading, _button.Interactable, Object.Active) = (false, isLoaded, isLoaded && _isOffered);
+        OnLoadEnded?.Invoke();
     }
 
     private async Task WatchAsync()
