@@ -14,7 +14,7 @@ public abstract class OffScreenIndicatorPanelBase<TView> : Component, IOffScreen
     /// <summary>Things within it need no arrow. Arrows stand on its border.</summary>
     public required UiRect BoundsArea { get; init; }
 
-    protected IEnumerable<TView> Indicators => _indicators.Values;
+    protected Dictionary<SceneObject, TView>.ValueCollection Indicators => _indicators.Values;
 
     protected Rect Bounds => BoundsArea.WorldRect;
 

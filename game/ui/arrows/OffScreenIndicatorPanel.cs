@@ -8,6 +8,7 @@ public sealed class OffScreenIndicatorPanel : OffScreenIndicatorPanelBase<OffScr
 {
     [Inject] private readonly OffScreenIndicatorView.Factory _indicatorViewFactory = null!;
 
+    private readonly List<OffScreenIndicatorView> _standing = [];
     private bool _showIndicators = true;
 
     /// <summary>Adds the panel to a canvas of a world, free of the HUDs at its edges.</summary>
@@ -62,6 +63,30 @@ public sealed class OffScreenIndicatorPanel : OffScreenIndicatorPanelBase<OffScr
     public static bool IsCompletelyOutside(Rect a, Rect b) => !(a.Right >= b.X && a.X < b.Right && a.Top >= b.Y && a.Y < b.Top);
 
     protected override OffScreenIndicatorView NewIndicator(SceneObject indicatorTarget) => _indicatorViewFactory.Create(indicatorTarget, !_showIndicators);
+
+    /// <summary>One arrow does for all that lie the same way.</summary>
+    protected override void OnAfterFrame()
+    {
+        base.OnAfterFrame();
+        _standing.Clear();
+        foreach (var view in Indicators)
+        {
+            view.IsCrowdedOut = IsCrowded(view);
+            if (view is { IsCrowdedOut: false, Object.Active: true })
+                _standing.Add(view);
+        }
+    }
+
+    private bool IsCrowded(OffScreenIndicatorView view)
+    {
+        foreach (var other in _standing)
+        {
+            if (view.Touches(other))
+                return true;
+        }
+
+        return false;
+    }
 
     private Rect ScreenRect() => new(Vector2.Zero, Object.Runtime.Screen.Size);
 

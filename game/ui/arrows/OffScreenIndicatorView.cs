@@ -6,6 +6,7 @@ namespace Amberlea.UI;
 /// <summary>An arrow that pulses towards something beyond the border of the view.</summary>
 public sealed class OffScreenIndicatorView : Component, IOffScreenIndicatorView
 {
+    private const float SIZE = 96;
     private const float PULSE_SIZE = 1.2f;
     private const float PULSE_DURATION = 0.5f;
 
@@ -15,13 +16,23 @@ public sealed class OffScreenIndicatorView : Component, IOffScreenIndicatorView
     /// <summary>Hides the arrow wherever its target is.</summary>
     public bool HideIndicator { get; set; }
 
+    /// <summary>Another arrow stands in its place.</summary>
+    public bool IsCrowdedOut
+    {
+        get => !_arrowImage.Enabled;
+        set => _arrowImage.Enabled = !value;
+    }
+
     public static OffScreenIndicatorView Build(SceneObject parent)
     {
-        var view = parent.AddPanel("Arrow", Layout.Centre(96, 96)).Add<OffScreenIndicatorView>();
+        var view = parent.AddPanel("Arrow", Layout.Centre(SIZE, SIZE)).Add<OffScreenIndicatorView>();
         view._arrowImage = view.AddImage("Image", "icon-forward", Layout.Fill());
         view._arrowImage.TakesTaps = false;
         return view;
     }
+
+    public bool Touches(OffScreenIndicatorView other) =>
+        Vector3.Distance(Transform.Position, other.Transform.Position) < SIZE * PULSE_SIZE * Transform.WorldScale.X;
 
     public void CleanUp() => Object.Destroy();
 

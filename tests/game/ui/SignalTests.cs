@@ -103,7 +103,15 @@ public sealed class SignalTests : IDisposable
         _game.Frames(2);
         Assert.Equal(["Indicator ➡️ Tree"], Arrows());
 
-        IEnumerable<string> Arrows() => panel!.Object.Children.Where(c => c.Active).Select(c => c.Name);
+        // One arrow does for two things that lie the same way.
+        panel.RegisterIndicatorTarget(scene.Add("Bush", new Vector3(60, 1, 0)));
+        _game.Frames();
+        Assert.Equal(["Indicator ➡️ Tree"], Arrows());
+        panel.DeregisterIndicatorTarget(tree);
+        _game.Frames();
+        Assert.Equal(["Indicator ➡️ Bush"], Arrows());
+
+        IEnumerable<string> Arrows() => panel!.Object.Children.Where(c => c.Active && c.Find<Image>() is { IsOn: true }).Select(c => c.Name);
     }
 
     [Theory]
