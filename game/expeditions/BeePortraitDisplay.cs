@@ -9,7 +9,7 @@ namespace Amberlea.Expeditions;
 /// </summary>
 public sealed class BeePortraitDisplay : Component
 {
-    private const float SIZE = 140;
+    public const float SIZE = 140;
 
     private Image _border = null!;
     private AddressableImage _figure = null!;
@@ -65,7 +65,7 @@ public sealed class BeePortraitDisplay : Component
         public BeePortraitDisplay Create(BeeController bee, System.Numerics.Vector2 beeScale)
         {
             var portrait = Create(bee);
-            portrait.Transform.LocalScale = new(beeScale, 0);
+            portrait.Transform.LocalScale = new(beeScale, 1);
             return portrait;
         }
     }

@@ -1,3 +1,4 @@
+using Amberlea.Bees;
 using Amberlea.Expeditions;
 using Amberlea.Overworld;
 
@@ -46,8 +47,6 @@ public sealed class OWStatusElementExpeditionAvailable : OWStatusElementExpediti
     {
         base.OnStart();
 
-        // The whole row is one button.
-        Line.Add(new Group { TakesTaps = false });
         for (var i = 0; i < Expedition.RewardItems.Count; i++)
         {
             var icon = _iconFactory.Create(Expedition.RewardItems[i]);
@@ -61,14 +60,29 @@ public sealed class OWStatusElementExpeditionAvailable : OWStatusElementExpediti
     public sealed class Factory : Factory<Expedition, OWStatusElementExpeditionAvailable>;
 }
 
-/// <summary>An expedition that is under way, counting down.</summary>
+/// <summary>An expedition that is under way, counting down beside its team.</summary>
 public sealed class OWStatusElementExpeditionInProgress : OWStatusElementExpedition
 {
+    private const float BEE = 56;
+
     [Inject] private readonly TimeHelper _timeHelper = null!;
+    [Inject] private readonly BeeListController _bees = null!;
+    [Inject] private readonly BeePortraitDisplay.Factory _portraitFactory = null!;
 
     private long _shownSeconds = -1;
 
     public static OWStatusElementExpeditionInProgress Build(SceneObject parent) => Build<OWStatusElementExpeditionInProgress>(parent);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var (fromRight, bee) in Expedition.AssignedBees.Reverse().Index())
+        {
+            var portrait = _portraitFactory.Create(_bees.AllBees[bee.Value], beeScale: new(BEE / BeePortraitDisplay.SIZE));
+            portrait.ActivateExtraInfoPanel(activate: false);
+            portrait.Object.SetParent(Line.AddPanel(bee.Value, Layout.Right(BEE, BEE).Moved(-fromRight * BEE, 0)), keepPlace: false);
+        }
+    }
 
     protected override void OnAfterFrame()
     {

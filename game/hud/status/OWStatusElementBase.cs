@@ -39,6 +39,9 @@ public abstract class OWStatusElementBase : Component
         row.Portrait = card.AddAddressableImage("Portrait", Layout.Left(PICTURE, PICTURE).Moved(12, 0));
         row.Title = card.AddText("Name", "", NAME, Layout.Fill(TEXT_LEFT, 8, 14, 66));
         row.Line = card.AddPanel("Line", Layout.Fill(TEXT_LEFT, HEIGHT - 66, 14, 12));
+
+        // The whole row is one button.
+        row.Line.Add(new Group { TakesTaps = false });
         row.Status = row.Line.AddText("Status", "", TextStyle.Note.In(Palette.INK_SOFT).At(0, 0.5f).OneLine(), Layout.Fill());
         return row;
     }

@@ -1,3 +1,5 @@
+using Amberlea.Expeditions;
+
 namespace Amberlea.HUD;
 
 /// <summary>Opens and closes one of the map's two lists.</summary>
@@ -38,6 +40,7 @@ public abstract class OWStatusScene<TPanel> : SceneDescription
         bindings.Factory<OWStatusElementExpeditionInProgress.Factory>().From(_workbench, OWStatusElementExpeditionInProgress.Build);
         bindings.Factory<OWStatusElementEvent.Factory>().From(_workbench, OWStatusElementEvent.Build);
         bindings.Factory<OWStatusElementExpansion.Factory>().From(_workbench, OWStatusElementExpansion.Build);
+        bindings.Factory<BeePortraitDisplay.Factory>().From(_workbench, BeePortraitDisplay.Build);
         bindings.Factory<ItemInformationIcon.Factory>().From(_workbench, ItemInformationIcon.Build);
     }
 }

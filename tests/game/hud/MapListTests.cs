@@ -1,4 +1,5 @@
 using System.Numerics;
+using Amberlea.Expeditions;
 using Amberlea.HUD;
 using Amberlea.Overworld;
 using Amberlea.Tests.Overworld;
@@ -47,6 +48,7 @@ public sealed class MapListTests
         trip.WasSuccessful = true;
         game.Skip(trip.Timer!.TimeRemaining - TimeSpan.FromSeconds(9)).Picture("trip-list");
         Assert.Equal([TRIP], Rows(game, "EXPEDITION_IN_PROGRESS"));
+        Assert.Equal(trip.AssignedBees, game.Find(TRIP).FindAll<BeePortraitDisplay>().Select(portrait => portrait.Bee.BeeModel.EntityID));
         Assert.DoesNotContain(TRIP, Rows(game, "AVAILABLE"));
         Assert.Matches("^[78]$", game.TextOf($"EXPEDITION_IN_PROGRESS/{TRIP}/Line"));
         Assert.Empty(Rows(game.Play(10), "EXPEDITION_IN_PROGRESS"));
