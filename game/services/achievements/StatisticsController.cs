@@ -1,3 +1,4 @@
+using Quillon.Achievements;
 using Quillon.Keystrand.Data;
 
 namespace Amberlea.Services;
@@ -27,7 +28,12 @@ public sealed class StatisticsModel : IDataBucket
 }
 
 /// <summary>Holds the statistics for achievements and leaderboards.</summary>
-public sealed class StatisticsController(StatisticsModel model)
+public sealed class StatisticsController(StatisticsModel model, AppleAccessPointController accessPoint)
 {
     public StatisticsModel Model => model;
+
+    /// <summary>Asks for the button that some game services lay over the game. A desktop has none.</summary>
+    public void ShowAccessPoint() => accessPoint.ShowAccessPointActiveTopLeft();
+
+    public void HideAccessPoint() => accessPoint.HideAccessPoint();
 }

@@ -36,6 +36,7 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
     [Inject] private readonly MellixUserData _userData = null!;
     [Inject] private readonly FoundationConfiguration _foundationConfiguration = null!;
     [Inject] private readonly ServerConstants _serverConstants = null!;
+    [Inject] private readonly StatisticsController _statistics = null!;
     [Inject] private readonly Links _links = null!;
     [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
     [Inject] private readonly AnalyticsManager _analyticsManager = null!;
@@ -82,9 +83,14 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
             GoOffline();
         if (_placementMenu.IsLoaded)
             _placementMenu.CloseMenuAsync().Forget();
+        _statistics.ShowAccessPoint();
     }
 
-    protected override void OnDestroyed() => _platformServer.Unsubscribe(this);
+    protected override void OnDestroyed()
+    {
+        _platformServer.Unsubscribe(this);
+        _statistics.HideAccessPoint();
+    }
 
     private void AddActions()
     {

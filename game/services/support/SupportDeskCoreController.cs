@@ -10,7 +10,12 @@ public sealed record SupportDeskConfigSettings(string SupportDeskURL)
 }
 
 /// <summary>Asks once at each start how many replies wait on the player's tickets.</summary>
-public sealed class SupportDeskCoreController(SupportDeskConfigSettings settings, IPlatformServer platformServer) : IInitialisable
+public sealed class SupportDeskCoreController(
+    SupportDeskConfigSettings settings,
+    IPlatformServer platformServer,
+    ModalDialogController dialogs,
+    GenericModalDialogSceneController genericDialog,
+    SettingsPanelSceneController settingsPanel) : IInitialisable
 {
     public event Action? OnCommentCountChanged;
 
@@ -23,6 +28,20 @@ public sealed class SupportDeskCoreController(SupportDeskConfigSettings settings
     }
 
     public void ResetCommentCount() => SetCount(0);
+
+    /// <summary>Tells of a reply and leads to the settings. The badges say enough, so no reply brings it up by itself.</summary>
+    public void SpawnNewCommentDialog() => dialogs.Enqueue(new(
+        "NEW_COMMENT_TITLE",
+        "NEW_COMMENT_DESC",
+        [new("VIEW_TICKETS"), new("CLOSE")],
+        genericDialog,
+        answer =>
+        {
+            if (answer == ModalDialogResultType.ACCEPTED)
+                settingsPanel.OpenMenuAsync().Forget();
+        },
+        ImagePath: "AttentionBadge",
+        Priority: 1));
 
     private void SetCount(int count)
     {
