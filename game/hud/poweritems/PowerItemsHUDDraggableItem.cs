@@ -82,7 +82,10 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
     protected override void OnDropped(Vector2 screenPosition, Vector2 worldPosition, Pointer pointer)
     {
         if (_tutorials.IsPlantSeedlingsStep)
+        {
+            Log.Info("shears dropped");
             _analytics.LogEvent("ShearsDropped");
+        }
 
         var use = pointer.IsCancelled ? null : FindUse(screenPosition, worldPosition);
         LetGo();

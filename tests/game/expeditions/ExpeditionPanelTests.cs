@@ -96,6 +96,22 @@ public sealed class ExpeditionPanelTests : IDisposable
     }
 
     [Fact]
+    public void A_trip_that_needs_no_power_has_a_whole_bar_and_what_has_no_room_is_left_out()
+    {
+        var rewards = new ReadOnlyItemCollection([.. Enumerable.Range(101, 6).Select(item => new ItemAmount(new($"ITEM_{item}"), 1))]);
+        _game.Change<StoryExpeditionData>(stories => [.. stories.Select(story => story with { BeePower = 0, RewardItems = rewards })]);
+        Open(LONG_TRIP);
+        Assert.Equal("0%", _game.Tap(JUNO).TextOf("Ball"));
+        Assert.Equal(1, ((UiRect)_game.Find("Track/Full").Transform).AnchorMin.X);
+        Assert.Equal(4, _game.Find("Track/Full/Rewards").Children.Count);
+
+        // The game has as many slots as explorers, so a gardener fills the row.
+        var (team, pim) = (_game.Runtime.Scenes.Find<AssignedBeesComponent>()!, _game.Get<BeeListController>().GardenerBees.Values.First());
+        Assert.Equal([true, true, true, false], Enumerable.Range(0, 4).Select(_ => team.TryAssignBeePortraitToSlot(pim)).ToList());
+        Assert.False(_game.Tap(VIVIAN).Find(VIVIAN).Get<BeeExpeditionPortraitDisplay>()!.IsAssigned);
+    }
+
+    [Fact]
     public void A_fog_lantern_is_not_for_sale()
     {
         Open("CLEARFOG_E001");
@@ -112,12 +128,12 @@ public sealed class ExpeditionPanelTests : IDisposable
         adverts.Start("");
         var trip = Open(LONG_TRIP, isSent: true);
         adverts.Rewarded!.Report(AdvertStep.Loaded);
-        _game.Play().Tap("Advert");
+        _game.Play().Tap("Video");
         foreach (var step in new[] { AdvertStep.Displayed, AdvertStep.Rewarded, AdvertStep.Closed })
             adverts.Rewarded.Report(step);
         _game.Play(2);
         Assert.InRange(trip.Timer!.TimeRemaining.TotalMinutes, 29, 30);
-        Assert.False(_game.Has("Advert"));
+        Assert.False(_game.Has("Video"));
 
         _game.Restart(after: TimeSpan.FromMinutes(10));
         Assert.InRange(Manager.ExpeditionAdCooldownTimer!.TimeRemaining.TotalMinutes, 49, 50);

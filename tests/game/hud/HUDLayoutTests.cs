@@ -28,10 +28,11 @@ public sealed class HUDLayoutTests
         game.Restart();
         game.Get<CutsceneSceneController>().CutscenesEnabled = false;
         game.Get<ShopOfferController>().ActivateNewShopOffer(ShopOfferController.SKU_STARTERPACK_08);
-        game.Runtime.Device.HasNetwork = false;
+        game.GoOn().Runtime.Device.HasNetwork = false;
         game.Play(6);
 
         Check("garden");
+        Assert.NotNull(game.Find("Box/Shop").Find<Countdown>());
         game.Tap("Trowel");
         Check("edit-menu");
         game.Tap("Trowel").Play().Tap("Travel/Hive").Play(3);

@@ -56,13 +56,16 @@ public sealed class MapJourneyTests
         Assert.Equal(("SITE_WALNUT_01", "map-stars-1", null), (game.PictureOf(GROVE), Stars(), game.PictureOf(GROVE, "Cloud")));
 
         game.Collect(game.Fly(GROVE)).Settle().Collect(game.Fly(GROVE)).Settle();
-        var third = game.Fly(GROVE);
+        var (third, dust) = (game.Fly(GROVE), game.Amount("ITEM_XP"));
         game.Get<GardenSceneController>().SwitchToSceneAsync().Forget();
         game.Await("GardenScene").Play().Collect(third).Until(() => game.Get<OverworldSceneController>().IsLoaded, "the map");
         Assert.Equal(("SITE_WALNUT_01", "map-stars-1"), (game.PictureOf(GROVE), Stars()));
         game.Play(2.4).Picture("map-site-level").Settle().Play().Picture("map-two-stars");
         Assert.Equal(("SITE_WALNUT_02", "map-stars-2"), (game.PictureOf(GROVE), Stars()));
 
+
+        // Only the second level pays star dust, and that is yet to be flown.
+        Assert.Equal(dust, game.Amount("ITEM_XP"));
         game.Tap(GROVE).Await("ExpeditionPanel");
 
         string? Stars() => game.PictureOf(GROVE, "Picture/Stars");

@@ -1,6 +1,4 @@
-using System.Collections;
 using System.Numerics;
-using System.Reflection;
 using Amberlea.Cutscenes;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
@@ -99,6 +97,22 @@ public sealed class MapPlacesTests
     }
 
     [Fact]
+    public void A_cutscene_that_was_seen_on_the_map_does_not_mislead_the_next_discovery()
+    {
+        using var game = MapPlayer.With(quarters: 1);
+        var (overworld, discovered) = (game.Get<OverworldManager>(), new List<string>());
+        game.Change<StoryExpeditionData>(stories =>
+            [.. stories.Select(story => story.ID == "C001_E002" ? story with { CompleteCutscene = new("CUTSCENE_KETTLE", true) } : story)]);
+        game.Collect(game.Fly("C001_E001")).Settle().Collect(game.Fly("C001_E002")).Settle();
+        overworld.OnDiscoverLocationAnimationEnded += discovered.Add;
+
+        var trip = game.Fly("DISCOVER_FORESTFRIEND_001");
+        game.Get<GardenSceneController>().SwitchToSceneAsync().Forget();
+        game.Await("GardenScene").Play().Collect(trip).Settle();
+        Assert.Equal([LULU], discovered);
+    }
+
+    [Fact]
     public void A_sequence_whose_map_is_taken_away_still_opens_its_quarter_and_lets_the_dialogs_go()
     {
         using var game = MapPlayer.With(quarters: 0);
@@ -142,8 +156,8 @@ public sealed class MapPlacesTests
     {
         const string SPOT = "MEADOW";
         using var game = HeadlessGame.AtLevel(5);
-        Change<OverworldPlaceData>(game, places => [.. places, new(new(SPOT), OverworldPlaceKind.GENERATED, new(8, -11))]);
-        Change<OverworldSectionData>(game, all => [all[0] with { GeneratedExpeditionLocations = [new(SPOT)] }, .. all[1..]]);
+        game.Change<OverworldPlaceData>(places => [.. places, new(new(SPOT), OverworldPlaceKind.GENERATED, new(8, -11))]);
+        game.Change<OverworldSectionData>(all => [all[0] with { GeneratedExpeditionLocations = [new(SPOT)] }, .. all[1..]]);
         game.Give("UPGRADE_CLEARFOG_001").Get<OverworldManager>().CheckUpgradeInventory();
         game.Get<ExpeditionGenerated.Factory>().Create();
         var errand = game.Fly(SPOT);
@@ -209,15 +223,5 @@ public sealed class MapPlacesTests
         game.Await("ForestFriendModalDialog").Play().Picture("note").Tap("Decline").Await("OverworldScene").Play(5);
         Assert.Equal(("OverworldScene", false), (game.Screens, game.Get<CameraController>().IsPlayerInputBlocked));
         Assert.InRange(Vector2.Distance(game.CameraPosition, game.Place(LULU).Position), 0, 0.05f);
-    }
-
-    private static void Change<T>(HeadlessGame game, Func<T[], T[]> change)
-        where T : BaseData
-    {
-        var store = game.Get<DataStore>();
-        var records = change([.. store.Get<T>().Items]);
-        var providers = typeof(DataStore).GetField("_allProviders", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(store);
-        ((IDictionary)providers!).Remove(typeof(T));
-        store.Populate(records);
     }
 }

@@ -1,4 +1,6 @@
+using System.Collections;
 using System.Numerics;
+using System.Reflection;
 using Amberlea.Bees;
 using Amberlea.Cutscenes;
 using Amberlea.Expeditions;
@@ -102,6 +104,18 @@ internal static class MapPlayer
                 calm = isCalm ? calm + 1 : 0;
             }
 
+            return game;
+        }
+
+        /// <summary>Replaces a table of the design data, until the next restart.</summary>
+        public HeadlessGame Change<T>(Func<T[], T[]> change)
+            where T : BaseData
+        {
+            var store = game.Get<DataStore>();
+            var records = change([.. store.Get<T>().Items]);
+            var providers = typeof(DataStore).GetField("_allProviders", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(store);
+            ((IDictionary)providers!).Remove(typeof(T));
+            store.Populate(records);
             return game;
         }
 

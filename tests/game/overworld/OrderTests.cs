@@ -1,4 +1,5 @@
 using Amberlea.Overworld;
+using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.Overworld;
 
@@ -25,6 +26,23 @@ public sealed class OrderTests
                 Assert.InRange(order.CostList.Sum(item => item.Amount * items.Get(item.ItemID).HCValue), worth, 2 * worth);
             }
         }
+    }
+
+    [Fact]
+    public void Thin_data_makes_fewer_orders_but_never_a_broken_one()
+    {
+        using var game = WithNoticeBoard();
+        var manager = game.Get<OrderManager>();
+        game.Change<ItemData>(items => [.. items.Select(item => item.ID == "ITEM_101" ? item : item with { HCValue = 0 })]);
+        game.Change<OverworldBuildingData>(houses => [.. houses.Select(house => house with { OrderRewardsHard = new([]) })]);
+        NextDay(NextDay(game));
+        Assert.Equal(OrderInfoState.Disabled, manager.OrderBoardOrders[3].OrderState);
+        Assert.Equal(["ITEM_101"], manager.OrderBoardOrders.SelectMany(order => order.CostList).Select(item => item.ItemID.Value).Distinct());
+
+        var slot = manager.OrderBoardOrders.Index().First(entry => entry.Item.OrderState == OrderInfoState.Active);
+        slot.Item.RequesterID = new("BUILDING_GONE");
+        game.LookAt("BUILDING_NOTICEBOARD").Tap("BUILDING_NOTICEBOARD").Await("OrderBoard").Play();
+        Assert.Equal(game.Get<ILocalisationProvider>().GetString("ORDER"), game.TextOf($"Order{slot.Index}/Note/Title"));
     }
 
     [Fact]

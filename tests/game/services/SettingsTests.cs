@@ -1,7 +1,10 @@
 using System.Net;
 using Amberlea.App;
+using Amberlea.Events;
 using Amberlea.Save;
 using Amberlea.Services;
+using Amberlea.Tests.Events;
+using Amberlea.Tests.Overworld;
 using Amberlea.Tests.Platform;
 using Hubline;
 using Quillon.Keystrand.Data;
@@ -73,6 +76,8 @@ public sealed class SettingsTests
         Assert.Equal("1", game.Tap("Settings").TextOf("Help/Replies/Count"));
         Assert.Equal("Beside the hive.", game.Tap("Help").Tap("HELP_TICKETS").Picture("tickets").TextOf("Ticket/Reply"));
         Assert.Equal(0, game.Restart().Play().Get<SupportDeskCoreController>().NewCommentCount);
+        game.Get<SupportDeskCoreController>().SpawnNewCommentDialog();
+        game.Await("Dialog").Play().Picture("new-reply").AcceptDialog().Await("SettingsPanel").Play().PressBack();
 
         game.Runtime.Device.HasNetwork = false;
         game.Play(6).Tap("Settings").Tap("Help").Tap("HELP_TICKETS");
@@ -100,6 +105,27 @@ public sealed class SettingsTests
         game.Get<IRestartController>().RestartGame();
         game.Play().GoIn().Play().AcceptDialogs().Tap("Developer").Tap("Cutscene viewer").Await("CutsceneViewer");
         Assert.DoesNotContain(game.Lines, line => line.Level == LogLevel.Error);
+    }
+
+    [Fact]
+    public void The_developers_clock_brings_the_next_event_and_takes_it_away()
+    {
+        using var game = Start(s => s with { Build = new() { AllowOfflinePlay = true, DebugMenu = true } });
+        game.Give(EventPlay.MARKET_ROW).Restart().Settle().OpenMap();
+        Assert.False(game.Has("Events/Shipment"));
+
+        Assert.Equal((true, true), SkipDays(2));
+        Assert.Equal((false, false), SkipDays(3));
+
+        (bool Button, bool Cart) SkipDays(int days)
+        {
+            game.Tap("Developer");
+            for (var day = 0; day < days; day++)
+                game.Tap("Skip a day");
+            game.PressBack().WaitUntil(game.Now).GoOn();
+            var characters = game.Runtime.Scenes.Find<EventCharacterOverworldSpawner>()!.Object.FindAll<EventCharacterView>();
+            return (game.Has("Events/Shipment"), characters.Any(character => character.Event is ShipmentEventController));
+        }
     }
 
     private static HeadlessGame Start(Func<AmberleaSettings, AmberleaSettings> build) => HeadlessGame.BeforeLogin(level: 2, build: build).GoIn().Play();
