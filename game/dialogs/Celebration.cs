@@ -14,17 +14,20 @@ public sealed class Celebration : Graphic
     private static readonly Color HONEY = Color.Hex("#F9A02C");
     private static readonly Color[] PETAL_COLORS = [Palette.ROSE.Base, Palette.ROSE.Light, Palette.SUN.Base, Palette.VIOLET.Base, Palette.SKY.Base];
 
+    private bool _hasGlow;
     private float _age;
 
     /// <summary>Fills the middle of a canvas, dialog and all.</summary>
-    public static Celebration Build(IPlaced canvas) => canvas.AddPanel("Celebration", Layout.Centre(1770, 1320)).Add<Celebration>();
+    /// <param name="hasGlow">False over a backdrop that is bright already.</param>
+    public static Celebration Build(IPlaced canvas, bool hasGlow = true) =>
+        canvas.AddPanel("Celebration", Layout.Centre(1770, 1320)).Add(new Celebration { _hasGlow = hasGlow });
 
     protected override void OnFrame(float delta) => _age += delta;
 
     protected override void Draw(DrawList list, in Matrix3x2 place, float alpha)
     {
         var strength = alpha * Math.Min(1, _age / COMING);
-        if (Object.Runtime.Pictures.Find("glow") is { } glow)
+        if (_hasGlow && Object.Runtime.Pictures.Find("glow") is { } glow)
             list.Picture(glow, new Rect(Rect.Rect.Centre - (HALO / 2), HALO), place, ORANGE.WithAlpha(strength));
         DrawComb(list, place, strength);
         DrawPetals(list, place, strength);

@@ -22,26 +22,31 @@ public sealed record LevelUpModalDialog(
 /// <summary>Lets a star rise in front of the sun, and then shows what the new level brings.</summary>
 public sealed class LevelUpModalDialogView : MellixModalDialogView
 {
-    private const float STAR_SIZE = 480;
+    private const float STAR_SIZE = 880;
+    private const float RAYS_SIZE = 2100;
 
+    /// <summary>The first of these who has joined the colony cheers with Pim.</summary>
+    private static readonly string[] COMPANIONS = ["BEE_GARDENER_02", "BEE_CRAFTER_01"];
+
+    [Inject] private readonly Inventory _inventory = null!;
     [Inject] private readonly ItemInformationLarge.Factory _largeItemInformationFactory = null!;
     [Inject] private readonly AnalyticsManager _analyticsManager = null!;
 
     private Label _levelText = null!;
     private ModalDialogViewButton _button = null!;
-    private SceneObject _celebration = null!;
+    private Group _dawn = null!;
     private SceneObject _rays = null!;
     private SceneObject _star = null!;
-    private Image _starImage = null!;
+    private Group _starPicture = null!;
     private Label _starLevelText = null!;
     private Label _titleText = null!;
 
     public GridLayout Rewards { get; private set; } = null!;
 
-    /// <summary>The rays bring the dark with them.</summary>
+    /// <summary>The rays bring the dawn with them.</summary>
     protected override float Dimness => 0;
 
-    protected override float Overhang => 250;
+    protected override float Overhang => 320;
 
     public override void BuildDialog(ModalDialog modalDialog)
     {
@@ -59,23 +64,24 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
 
     protected override void BuildBackdrop(SceneObject backdrop)
     {
-        _celebration = Celebration.Build(backdrop).Object;
-        _celebration.Active = false;
-        _rays = backdrop.AddPanel("Rays", Layout.Centre(2600, 2600));
-        _rays.AddImage("Glow", "glow", Layout.Fill()).Color = Color.Hex("#E07A2A");
-        for (var angle = 0; angle < 360; angle += 30)
-            _rays.AddImage("Beam", "sunbeam", Layout.At(0.5f, 0.5f, 358, 1300).About(0.5f, 0) with { Position = Vector2.Zero }).Transform.LocalRotation = angle;
+        _dawn = backdrop.AddImage("Dawn", "level-dawn", Layout.Fill(-40)).Object.Add(new Group { Alpha = 0 });
+        Celebration.Build(_dawn, hasGlow: false);
+
+        // The rays turn inside their holder, which spreads from side to side whichever way they stand.
+        _rays = backdrop.AddPanel("Rays", Layout.Centre(RAYS_SIZE, RAYS_SIZE));
+        _rays.AddImage("Light", "level-rays", Layout.Fill());
         _star = backdrop.AddPanel("Star", Layout.Centre(STAR_SIZE, STAR_SIZE));
-        _starImage = _star.AddImage("Image", "icon-level-star", Layout.Fill());
-        _starImage.KeepsShape = true;
-        _starLevelText = _star.AddLabel("Level", "", TextStyle.Display.Rimmed(Palette.CORAL.Rim) with { Size = 150 }, Layout.Fill(0, 40, 0, 20));
-        _titleText = backdrop.AddText("Title", "LEVEL_UP_TITLE", TextStyle.Display, Layout.Centre(1200, 160).Moved(0, 330)).Label!;
+        _starPicture = _star.AddPanel("Picture", Layout.Fill()).Add<Group>();
+        _starPicture.AddImage("Image", "level-star", Layout.Fill()).KeepsShape = true;
+        _starLevelText = _star.AddLabel("Level", "", TextStyle.Giant.Rimmed(Palette.HONEY.Rim), Layout.Fill());
+        var title = TextStyle.Display.Rimmed(Palette.ROSE.Rim);
+        _titleText = backdrop.AddText("Title", "LEVEL_UP_TITLE", title, Layout.Centre(1200, 160).Moved(0, 420)).Label!;
     }
 
     protected override void BuildPanel(Image panel)
     {
-        var star = panel.AddImage("Star", "icon-level-star", Layout.Top(230, 230).About(0.5f, 0.5f).Moved(0, 250).Loose());
-        _levelText = star.AddLabel("Level", "", TextStyle.Banner.Rimmed(Palette.CORAL.Rim), Layout.Fill(0, 18, 0, 10));
+        var star = panel.AddImage("Star", "level-star", Layout.Top(378, 360).About(0.5f, 0.5f).Moved(0, 346).Loose());
+        _levelText = star.AddLabel("Level", "", TextStyle.Banner.Rimmed(Palette.HONEY.Rim), Layout.Fill());
         panel.AddRibbon("LEVEL_UP_TITLE");
         panel.AddBody("LEVEL_UP_DESC");
         Rewards = panel.AddShelf(240, 4);
@@ -88,8 +94,21 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
         _analyticsManager.LogEvent("LevelUpDialogClosed");
     }
 
+    /// <summary>Lets a bee cheer beside the star, facing it.</summary>
+    private void AddBee(string skin, string animation, float x, float y)
+    {
+        const float SIZE = 1.35f;
+        var bee = _starPicture.AddPanel("Bee", Layout.Centre(0, 0).Moved(x, y)).Add<SkeletonImage>();
+        bee.Transform.LocalScale = new(x < 0 ? SIZE : -SIZE, SIZE, 1);
+        bee.Show(Object.Runtime.Skeletons.Find("bee"), skin);
+        bee.Skeleton!.Play(animation, loop: true);
+    }
+
     private void SetUpIntro(string level)
     {
+        AddBee("BEE_GARDENER_01", "Wave", x: -540, y: 50);
+        if (COMPANIONS.FirstOrDefault(bee => _inventory.GetAmount(new ID(bee)) > 0) is { } companion)
+            AddBee(companion, "Sing", x: 540, y: -40);
         var place = (UiRect)_star.Transform;
         place.Position = place.Position with { Y = -(Object.Runtime.Screen.Size.Y + (0.5f * ParentCanvas.Scale * place.Height)) };
         (_starLevelText.Text, _starLevelText.Alpha) = (level, 0);
@@ -101,10 +120,11 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
     private async Task PlayIntroAnimationSequenceAsync()
     {
         await Seconds(0.6);
-        _rays.TurnBy(360, 40, Ease.Linear).RepeatForever();
+        _rays.At("Light")!.TurnBy(360, 40, Ease.Linear).RepeatForever();
         await Await(Tweens.Sequence(this)
             .Append(_rays.ScaleXTo(1, 0.6, Ease.OutBack))
-            .Insert(0.3, InputBlocker.DOFade(0.5f, 0.25f)));
+            .Insert(0.3, InputBlocker.DOFade(0.5f, 0.25f))
+            .Insert(0, _dawn.FadeTo(1, 0.55)));
         await Await(_star.MoveLocalYTo(0, 0.6, Ease.InOutBack));
         await Await(_titleText.ScaleTo(1, 0.6, Ease.OutBack));
         await Seconds(0.25);
@@ -112,7 +132,6 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
         await Seconds(0.75);
         AnimateIntroOut();
         await Seconds(0.25);
-        _celebration.Active = true;
         AnimateIn();
         await Seconds(0.25);
         _analyticsManager.LogEvent("LevelUpDialogShown");
@@ -120,7 +139,7 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
 
     private void AnimateIntroOut() => Tweens.Sequence(this)
         .Append(_rays.ScaleXTo(0, 0.6, Ease.InBack))
-        .Join(_starImage.FadeTo(0, 0.5))
+        .Join(_starPicture.FadeTo(0, 0.5))
         .Join(_starLevelText.FadeTo(0, 0.5))
         .Join(_titleText.FadeTo(0, 0.5))
         .OnCompleted(() => _rays.Active = _star.Active = _titleText.Object.Active = false);

@@ -6,14 +6,21 @@ namespace Amberlea.App;
 /// <summary>The first sight of the colony: its hive on a hill in the morning. It moves aside for what has to be asked.</summary>
 public sealed class TitleLandscape : Graphic
 {
-    private const string NAME = "Amberlea";
+    private const float LOGO_WIDTH = 1120;
     private const float STEP = 32;
+    private const string SPRUCE = "tree-spruce";
+    private const string LINDEN = "tree-linden";
+    private const string CLOVER = "FLOWER_001_Active";
+    private const string DAISY = "FLOWER_002_Active";
+    private const string CORNFLOWER = "FLOWER_003_Active";
+    private const string POPPY = "FLOWER_004_Active";
+    private const string MARIGOLD = "FLOWER_007_Active";
 
     /// <summary>Where the hive stands when it has moved aside, and how far that is from the middle, as shares of the width.</summary>
     private const float HOME = 0.26f;
     private const float WAY = 0.5f - HOME;
 
-    private static readonly Color SKY = Color.Hex("#BFE6F7");
+    private static readonly Color SKY = Palette.SKY.Base;
     private static readonly Color HORIZON = Color.Hex("#FFF3D2");
 
     /// <summary>From the farthest to the nearest; heights are shares of the canvas, and the far ones move less.</summary>
@@ -28,28 +35,39 @@ public sealed class TitleLandscape : Graphic
     /// <summary>What grows on the hills: on which, how far to the right, and how large.</summary>
     private static readonly (int Hill, float X, string Picture, float Size)[] GROWTH =
     [
-        (0, -0.05f, "tree-spruce", 0.5f), (0, 0.06f, "tree-spruce", 0.5f), (0, 0.11f, "tree-linden", 0.45f), (0, 0.5f, "tree-linden", 0.42f), (0, 0.55f, "tree-spruce", 0.5f), (0, 0.93f, "tree-spruce", 0.48f),
-        (1, -0.12f, "tree-spruce", 0.95f), (1, 0.02f, "tree-linden", 0.9f), (1, 0.46f, "tree-linden", 0.7f), (1, 0.9f, "tree-linden", 0.8f), (1, 0.97f, "tree-spruce", 0.95f),
-        (2, -0.2f, "FLOWER_002_Active", 1.2f), (2, -0.08f, "FLOWER_003_Active", 1.2f), (2, HOME, "HIVE_1", 1.42f), (2, 0.08f, "FLOWER_007_Active", 1.2f), (2, 0.13f, "FLOWER_001_Active", 1.25f),
-        (2, 0.41f, "FLOWER_002_Active", 1.2f), (2, 0.46f, "FLOWER_004_Active", 1.1f), (2, 0.66f, "FLOWER_001_Active", 1.2f),
-        (3, -0.29f, "FLOWER_001_Active", 1.6f), (3, -0.2f, "FLOWER_004_Active", 1.6f), (3, -0.1f, "FLOWER_002_Active", 1.5f), (3, 0.03f, "FLOWER_003_Active", 1.7f), (3, 0.1f, "FLOWER_001_Active", 1.6f),
-        (3, 0.17f, "FLOWER_004_Active", 1.5f), (3, 0.37f, "FLOWER_001_Active", 1.5f), (3, 0.43f, "FLOWER_007_Active", 1.7f), (3, 0.55f, "FLOWER_002_Active", 1.5f), (3, 0.68f, "FLOWER_003_Active", 1.4f),
-        (3, 0.82f, "FLOWER_004_Active", 1.5f), (3, 0.93f, "FLOWER_007_Active", 1.7f), (3, 0.98f, "FLOWER_001_Active", 1.6f),
+        (0, -0.14f, SPRUCE, 0.3f), (0, -0.05f, SPRUCE, 0.36f), (0, -0.025f, LINDEN, 0.26f), (0, 0.06f, SPRUCE, 0.34f),
+        (0, 0.09f, LINDEN, 0.28f), (0, 0.46f, SPRUCE, 0.3f), (0, 0.5f, LINDEN, 0.28f), (0, 0.55f, SPRUCE, 0.36f),
+        (0, 0.72f, LINDEN, 0.28f), (0, 0.76f, SPRUCE, 0.34f), (0, 0.93f, SPRUCE, 0.34f),
+        (1, -0.15f, SPRUCE, 0.85f), (1, -0.09f, LINDEN, 0.72f), (1, 0.025f, LINDEN, 0.66f), (1, 0.5f, LINDEN, 0.56f),
+        (1, 0.72f, LINDEN, 0.7f), (1, 0.79f, SPRUCE, 0.8f), (1, 0.97f, SPRUCE, 0.85f),
+        (2, HOME, "title-lawn", 1), (2, HOME, "HIVE_1", 1.06f),
+        (2, -0.2f, DAISY, 0.62f), (2, -0.14f, CLOVER, 0.56f), (2, -0.04f, CORNFLOWER, 0.62f),
+        (2, 0.07f, MARIGOLD, 0.6f), (2, 0.125f, CLOVER, 0.66f), (2, 0.395f, DAISY, 0.68f), (2, 0.45f, POPPY, 0.6f),
+        (2, 0.56f, CORNFLOWER, 0.58f), (2, 0.66f, CLOVER, 0.62f), (2, 0.72f, DAISY, 0.6f), (2, 0.97f, MARIGOLD, 0.6f),
+        (3, -0.22f, POPPY, 1.3f), (3, -0.14f, DAISY, 1.15f), (3, -0.06f, CLOVER, 0.95f), (3, 0.025f, CORNFLOWER, 1.15f),
+        (3, 0.1f, POPPY, 0.9f), (3, 0.43f, MARIGOLD, 0.95f), (3, 0.5f, CLOVER, 1.1f), (3, 0.58f, DAISY, 1.05f),
+        (3, 0.66f, CORNFLOWER, 1.15f), (3, 0.74f, POPPY, 1.3f), (3, 0.86f, CLOVER, 1.1f), (3, 0.97f, DAISY, 1.25f),
     ];
 
+    /// <summary>Where they begin and how high they drift, in shares of the canvas, and how large they are.</summary>
+    private static readonly (float X, float Y, float Size)[] CLOUDS =
+        [(0.1f, 0.66f, 1.1f), (0.36f, 0.58f, 0.7f), (0.7f, 0.64f, 0.9f), (0.88f, 0.86f, 1.3f), (0.02f, 0.92f, 0.8f)];
+
     private UiRect _home = null!;
+    private UiRect _logo = null!;
     private float _aside;
+    private float _age;
 
     /// <summary>Fills a canvas with it.</summary>
     public static TitleLandscape Build(Canvas canvas)
     {
         var landscape = canvas.AddPanel("Landscape", Layout.Fill()).Add<TitleLandscape>();
         var home = landscape.AddPanel("Home", new Layout(new(HOME, 0), new(HOME, 1), new(0.5f), Vector2.Zero, new(900, 0)));
-        var name = TextStyle.Title with { Size = 168, Color = Color.Hex("#FFD65C"), Edge = 20, EdgeColor = Palette.WAX_EDGE, Wraps = false };
-        home.AddLabel("Depth", NAME, name with { Color = name.EdgeColor, EdgeColor = Palette.WOOD.Rim }, Layout.TopStrip(220).Moved(0, -52));
-        home.AddLabel("Name", NAME, name, Layout.TopStrip(220).Moved(0, -40));
-        foreach (var (skin, x, y) in new[] { ("BEE_GARDENER_01", -330f, 0f), ("BEE_EXPLORER_01", 290f, 110f), ("BEE_CRAFTER_01", 330f, -170f) })
-            home.AddPanel("Bee", Layout.Centre(160, 160).Moved(x, y)).Add(new LoginBee { Skin = skin });
+        var logo = home.AddImage("Logo", "title-logo", Layout.Top(LOGO_WIDTH, 360).About(0.5f, 0.5f).Moved(0, -40));
+        logo.AddPanel("Bee", Layout.Centre(0, 0).Moved(440, 112)).Add(new LoginBee { Skin = "BEE_GARDENER_01" }).Transform.LocalScale = new(0.8f);
+        home.AddPanel("Bee", Layout.Centre(0, 0).Moved(-290, -10)).Add(new LoginBee { Skin = "BEE_EXPLORER_01" }).Transform.LocalScale = new(0.8f);
+        home.AddPanel("Bee", Layout.Centre(0, 0).Moved(290, -50)).Add(new LoginBee { Skin = "BEE_CRAFTER_01" }).Transform.LocalScale = new(-0.8f, 0.8f, 1);
+        landscape._logo = logo.Rect;
         landscape._home = (UiRect)home.Transform;
         landscape.Move(0);
         return landscape;
@@ -62,6 +80,8 @@ public sealed class TitleLandscape : Graphic
         Tweens.Number(this, () => _aside, Move, isAside ? 1 : 0, 0.9, Ease.InOutCubic);
     }
 
+    protected override void OnFrame(float delta) => _age += delta;
+
     protected override void OnResized() => Move(_aside);
 
     protected override void Draw(DrawList list, in Matrix3x2 place, float alpha)
@@ -70,8 +90,7 @@ public sealed class TitleLandscape : Graphic
         var horizon = rect.Y + (rect.Height * 0.42f);
         list.Fill(new(rect.X, horizon), HORIZON, new(rect.X, rect.Top), SKY, rect.Max, SKY, new(rect.Right, horizon), HORIZON, place);
         var pictures = Object.Runtime.Pictures;
-        var sun = new Vector2(rect.X + (rect.Width * HOME), rect.Y + (rect.Height * 0.62f));
-        list.Picture(pictures.Find("glow"), new Rect(sun.X - 900, sun.Y - 700, 1800, 1400), place, Palette.SUNLIGHT);
+        DrawSky(list, place, rect);
         for (var i = 0; i < HILLS.Length; i++)
         {
             var shift = (1 - _aside) * WAY * HILLS[i].Nearness;
@@ -100,8 +119,27 @@ public sealed class TitleLandscape : Graphic
         }
     }
 
+    /// <summary>The sun rises behind the hive, and clouds drift by.</summary>
+    private void DrawSky(DrawList list, in Matrix3x2 place, Rect rect)
+    {
+        const float DRIFT = 0.003f;
+        var pictures = Object.Runtime.Pictures;
+        var sun = rect.Min + (rect.Size * new Vector2(0.5f - (_aside * WAY), 0.48f));
+        list.Picture(pictures.Find("glow"), new Rect(sun.X - 1100, sun.Y - 640, 2200, 1280), place, Palette.SUNLIGHT);
+        var turned = Matrix3x2.CreateRotation(_age * 0.02f) * Matrix3x2.CreateTranslation(sun) * place;
+        list.Picture(pictures.Find("level-rays"), new Rect(-1000, -1000, 2000, 2000), turned, Color.White.WithAlpha(0.8f));
+        var cloud = pictures.Find("title-cloud");
+        foreach (var (x, y, size) in CLOUDS)
+        {
+            var at = rect.Min + (rect.Size * new Vector2(((x + 0.2f + (_age * DRIFT * size)) % 1.4f) - 0.2f, y));
+            list.Picture(cloud, Matrix3x2.CreateScale(size) * Matrix3x2.CreateTranslation(at) * place, Color.White, cloud.CanvasUnit());
+        }
+    }
+
     private void Move(float aside)
     {
+        var room = Rect.Width * float.Lerp(0.9f, 0.46f, aside);
+        _logo.LocalScale = new(Math.Min(1, room / LOGO_WIDTH));
         _aside = aside;
         _home.AnchoredPosition = new((1 - aside) * WAY * Rect.Width, 0);
     }

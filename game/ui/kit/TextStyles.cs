@@ -3,6 +3,7 @@ namespace Amberlea.UI;
 /// <summary>The game's text styles beyond the engine's. A new size gets a name here.</summary>
 public static class TextStyles
 {
+    private static readonly TextStyle GIANT = TextStyle.Title with { Size = 170, Edge = 18 };
     private static readonly TextStyle DISPLAY = TextStyle.Title with { Size = 110, Edge = 16 };
     private static readonly TextStyle BANNER = TextStyle.Title with { Size = 72, Edge = 9 };
     private static readonly TextStyle NAME = TextStyle.Heading with { Size = 46 };
@@ -18,6 +19,9 @@ public static class TextStyles
 
     extension(TextStyle)
     {
+        /// <summary>One number that is the whole message.</summary>
+        public static TextStyle Giant => GIANT;
+
         /// <summary>A few white words that fill the screen.</summary>
         public static TextStyle Display => DISPLAY;
 
