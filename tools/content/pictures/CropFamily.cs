@@ -4,7 +4,8 @@ namespace Amberlea.ContentBuild.Pictures;
 
 /// <summary>
 /// Vegetables in their beds, one to a line of <c>crops.tsv</c>: how the plant grows, its leaf, and the picture of the
-/// harvest that hangs on it. The top soil lies over the crop and hides what is still in the ground.
+/// harvest that hangs on it; for roots and heads also their green, how far their leaves spread, and the colour of their stalks.
+/// The top soil lies over the crop and hides what is still in the ground.
 /// </summary>
 public static class CropFamily
 {
@@ -22,7 +23,7 @@ public static class CropFamily
             for (var stage = 1; stage < RIPE; stage++)
             {
                 var drawn = stage;
-                yield return Picture($"_grow_{stage}", "plant", art => Growing(art, row, drawn));
+                yield return Picture($"_grow_{stage}", "plant", art => Growing(art, row, drawn, sketches));
             }
 
             yield return Picture("_Active", "plant", art => Ripe(art, row, sketches));
@@ -31,7 +32,7 @@ public static class CropFamily
         }
     }
 
-    private static void Growing(Art art, Row row, int stage)
+    private static void Growing(Art art, Row row, int stage, SketchBook sketches)
     {
         var leaf = row["Leaf"];
         if (stage == 1)
@@ -39,8 +40,8 @@ public static class CropFamily
             foreach (var (x, y, size) in ROW)
             {
                 art.Stem(Art.Text($"M{x} {y}C{x + 1} {y - 8} {x} {y - 12} {x} {y - 15 * size}"), 4);
-                art.Leaf(leaf, x, y - 14 * size, -58, .34 * size);
-                art.Leaf(leaf, x, y - 14 * size, 56, .38 * size, mirrored: true);
+                art.Leaf(leaf, x, y - 14 * size, -58, .34 * size, row["Green"]);
+                art.Leaf(leaf, x, y - 14 * size, 56, .38 * size, row["Green"], mirrored: true);
             }
 
             return;
@@ -62,8 +63,7 @@ public static class CropFamily
                 Bush(art, leaf, .4 + .15 * stage);
                 break;
             default:
-                foreach (var (x, y, size) in ROW)
-                    Rosette(art, leaf, x, y, size * (.32 + .1 * stage));
+                Young(art, row, stage, sketches);
                 break;
         }
 
@@ -72,18 +72,44 @@ public static class CropFamily
                 art.Blossom(x, y, size, blossom);
     }
 
+    /// <summary>A root or a head gains leaves with each stage, and in the last a small harvest begins to show.</summary>
+    private static void Young(Art art, Row row, int stage, SketchBook sketches)
+    {
+        foreach (var (x, y, size) in ROW)
+            Rosette(art, row, x, y, size * (.3 + (.08 * stage)), leaves: stage + 1);
+        if (stage < 4 || row["Blossom"].Length > 0)
+            return;
+
+        var isRoot = row["Habit"] == "root";
+        foreach (var (x, y, size) in ROW)
+        {
+            art.BeginInside(Art.Text($"M-99 -199L99 -199L99 {y + 2:0.#}L-99 {y + 2:0.#}Z"));
+            Thing(art, row, sketches, x, y - ((isRoot ? 4 : 9) * size), size * .48);
+            art.End();
+            if (isRoot)
+                Soil(art, x, y + 1, size * .6);
+        }
+    }
+
+    private static void Thing(Art art, Row row, SketchBook sketches, double x, double y, double scale, double lean = 0)
+    {
+        var size = scale * row.Number("Size");
+        var rim = new Dictionary<string, string> { ["w"] = Art.Number(4.2 / size) };
+        sketches.Use(art, row["Thing"], Art.Place(x, y, row.Number("Turn") + lean, size), rim);
+    }
+
     private static void Ripe(Art art, Row row, SketchBook sketches)
     {
-        var (leaf, size, turn) = (row["Leaf"], row.Number("Size"), row.Number("Turn"));
-        void Thing(double x, double y, double scale, double lean = 0) =>
-            sketches.Use(art, row["Thing"], Art.Place(x, y, turn + lean, scale * size), new Dictionary<string, string> { ["w"] = Art.Number(4.2 / (scale * size)) });
+        var leaf = row["Leaf"];
+        void Thing(double x, double y, double scale, double lean = 0) => CropFamily.Thing(art, row, sketches, x, y, scale, lean);
 
         switch (row["Habit"])
         {
             case "root":
                 foreach (var (x, y, scale) in ROW)
+                    Rosette(art, row, x, y - 14, scale * .64, leaves: 5);
+                foreach (var (x, y, scale) in ROW)
                 {
-                    Rosette(art, leaf, x, y - 12, scale * .78);
                     art.BeginInside(Art.Text($"M-99 -199L99 -199L99 {y:0.#}L-99 {y:0.#}Z"));
                     Thing(x, y - 17 * scale, scale);
                     art.End();
@@ -141,29 +167,41 @@ public static class CropFamily
         art.Oval(x + 6 * size, y + 2, 2.2, 1.4, art.Ramps["soil"].Light, .8);
     }
 
-    /// <summary>The crop as a thing in the bag: a seedling in a pot that shows what it will be.</summary>
+    /// <summary>The crop as a thing in the bag: a seedling in a pot of its own colour, behind a sign that shows what it will be.</summary>
     private static void Seedling(Art art, Row row, SketchBook sketches)
     {
-        art.Begin("translate(0 2)");
+        art.Begin("translate(-19 6) scale(.94)");
         art.Stem("M0 6C2 -8 -2 -18 0 -26", 6);
-        art.Leaf(row["Leaf"], 0, -12, -70, .6, "deep");
-        art.Leaf(row["Leaf"], 0, -24, -40, .66);
-        art.Leaf(row["Leaf"], 0, -24, 42, .72, mirrored: true);
-        art.Form("M-34 6L34 6C32 26 28 42 24 50C14 55 -14 55 -24 50C-28 42 -32 26 -34 6Z", "wood", "d");
-        art.Form("M-39 0C-39 -3 39 -3 39 0L37 12C37 15 -37 15 -37 12Z", "wood", "v");
+        art.Leaf(row["Leaf"], 0, -12, -64, .58, "deep");
+        art.Leaf(row["Leaf"], 0, -24, -30, .66);
+        art.Leaf(row["Leaf"], 0, -24, 36, .7, mirrored: true);
+        art.Form("M-34 6L34 6C32 26 28 42 24 50C14 55 -14 55 -24 50C-28 42 -32 26 -34 6Z", row["Pot"], "d");
+        art.Form("M-39 0C-39 -3 39 -3 39 0L37 12C37 15 -37 15 -37 12Z", row["Pot"], "v");
         art.Line("M-31 4L-14 3.4", "#FFFFFF", 3, .7);
-        art.Form("M-18 18C-18 14 18 14 18 18L18 46C18 50 -18 50 -18 46Z", "wax", "v", width: 3);
-        sketches.Use(art, row["Thing"], Art.Place(0, 32, 0, .3), new Dictionary<string, string> { ["w"] = "7" });
         art.End();
+        art.Form(Outlines.Hexagon(41, 12), "wax", "v", Art.Place(22, 17), 4);
+        sketches.Use(art, row["Thing"], Art.Place(22, 17, 0, .58), new Dictionary<string, string> { ["w"] = "6" });
     }
 
-    private static void Rosette(Art art, string leaf, double x, double y, double size)
+    /// <summary>Leaves on stalks that fan out from one foot, the outer ones last.</summary>
+    private static void Rosette(Art art, Row row, double x, double y, double size, int leaves)
     {
-        art.Leaf(leaf, x - 1, y, -24, size, "deep");
-        art.Leaf(leaf, x + 1, y, 24, size, "deep", true);
-        art.Leaf(leaf, x - 2, y + 2, -62, size * .9);
-        art.Leaf(leaf, x + 2, y + 2, 62, size * .9, mirrored: true);
-        art.Leaf(leaf, x, y + 2, 0, size * .86);
+        var (spread, stalk) = (row.Number("Spread"), art.Ramps[row["Stalk"]]);
+        var length = row["Habit"] == "root" ? 26 * size : 0;
+        var turns = Enumerable.Range(0, leaves).Select(i => (i - ((leaves - 1) / 2d)) * spread * (52 - (4 * leaves)));
+        foreach (var turn in turns.OrderBy(Math.Abs))
+        {
+            art.Begin(Art.Place(x, y, turn));
+            art.Leaf(row["Leaf"], 0, -length, 0, size * .9, row["Green"], mirrored: turn > 0);
+            if (length > 0)
+            {
+                var path = Art.Text($"M0 0L0 {-length:0.#}");
+                art.Line(path, stalk.Rim, 5.6, at: "translate(.4 .6)");
+                art.Line(path, stalk.Base, 2.8);
+            }
+
+            art.End();
+        }
     }
 
     private static void Vine(Art art, string leaf, double size)
