@@ -11,6 +11,10 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
 {
     private const int WIDTH = 1280;
     private const int HEIGHT = 720;
+
+    /// <summary>In a smaller window the small texts can't be read.</summary>
+    private const int LEAST_WIDTH = 960;
+    private const int LEAST_HEIGHT = 540;
     private const double SHUTDOWN_TIMEOUT = 20;
 
     /// <summary>How long a player who closes the window waits for a server that may never answer.</summary>
@@ -61,11 +65,12 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
             throw new UsageException("There is no screen to open a window on.");
 
         var (width, height) = _options.Size ?? FirstSize();
-        _graphics.PreferredBackBufferWidth = width;
-        _graphics.PreferredBackBufferHeight = height;
+        _graphics.PreferredBackBufferWidth = Math.Max(width, LEAST_WIDTH);
+        _graphics.PreferredBackBufferHeight = Math.Max(height, LEAST_HEIGHT);
         _graphics.ApplyChanges();
         Window.Title = "Amberlea";
         Window.AllowUserResizing = true;
+        NativeWindow.SetLeastSize(Window.Handle, LEAST_WIDTH, LEAST_HEIGHT);
         base.Initialize();
     }
 

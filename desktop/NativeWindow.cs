@@ -27,6 +27,10 @@ internal static partial class NativeWindow
         FreeSurface(icon);
     }
 
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_SetWindowMinimumSize")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
+    public static partial void SetLeastSize(nint window, int width, int height);
+
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetClipboardText")]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     public static partial nint GetClipboardText();

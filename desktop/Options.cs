@@ -14,7 +14,7 @@ public sealed record Options
           --scene ID           opens another screen than the first
           --level N            lets a new player begin behind the tutorial, at a level
           --gallery [PAGE]     opens the gallery of widgets, or one of its pages
-          --size WIDTHxHEIGHT  the window's size in pixels
+          --size WIDTHxHEIGHT  the window's size in pixels, at least 960x540
           --capture FILE.png   waits until the screen has settled, writes its picture and ends
           --seconds N          goes on for N seconds first, or ends after them
 

@@ -5,8 +5,8 @@ public sealed class BodyText : Component
 {
     private const float BAR = 40;
 
-    /// <summary>Below this height there would be nothing to read.</summary>
-    private const float LEAST_HEIGHT = 150;
+    /// <summary>About six lines: fewer are tiresome to read, so the whole dialog gets smaller instead.</summary>
+    private const float LEAST_HEIGHT = 260;
 
     private bool _isShort;
 

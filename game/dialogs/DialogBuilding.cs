@@ -89,13 +89,14 @@ public static class DialogBuilding
     public static (SceneObject Speaker, LocalisedText Words) AddSpeaker(this Image panel)
     {
         const float SIZE = 380;
+        const float GAP = 32;
         var width = panel.Rect.Width - (2 * EDGE);
         var stage = panel.AddPanel("Speech", Layout.Centre(width, 0));
-        stage.Add(new LineLayout { IsColumn = true, Padding = new(SIZE, 0, 0, 20), Align = new(0, 0.5f) });
+        stage.Add(new LineLayout { IsColumn = true, Padding = new(SIZE + GAP, 0, 0, 20), Align = new(0, 0.5f) });
         stage.Add(new SizeFitter { FitsWidth = false, MinSize = new(0, SIZE - 90) });
         var speaker = stage.AddPanel("Speaker", Layout.BottomLeft(SIZE, SIZE).Moved(0, 2).Loose());
         stage.AddImage("Line", Layout.BottomStrip(LINE).Loose(), LINE_COLOR);
-        var words = stage.AddBody(width - SIZE - 50);
+        var words = stage.AddBody(width - SIZE - GAP - 30);
         words.Label!.Style = words.Label.Style.At(0, 0.5f);
         return (speaker, words);
     }

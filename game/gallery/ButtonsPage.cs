@@ -24,7 +24,7 @@ public sealed class ButtonsPage() : GalleryPage("Buttons")
 
         var counters = AddCard(paper, "Counters and badges", 0, 0, 0.54f, 0.5f);
         counters.Add(new LineLayout { Spacing = 52, Padding = new(44, 0, 0, 0), Align = new(0.5f) });
-        AddCounter(counters, "icon-nectar", "2,480");
+        AddCounter(counters, "icon-nectar", "2480");
         AddCounter(counters, "ITEM_HC", "75");
         var tasks = counters.AddButton("Tasks", "", ButtonStyle.Of("ui-round"), Layout.Centre(0, 0));
         tasks.AddImage("Icon", "icon-tasks", Layout.Centre(0, 0).Moved(0, 4));

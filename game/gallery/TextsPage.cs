@@ -9,7 +9,7 @@ public sealed class TextsPage() : GalleryPage("Texts")
         styles.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 16 });
         foreach (var (name, style) in new[]
         {
-            ("Title 48", TextStyle.Title), ("Heading 36", TextStyle.Heading), ("Button 38", TextStyle.Button), ("Counter 33: 2,480", TextStyle.Counter),
+            ("Title 48", TextStyle.Title), ("Heading 36", TextStyle.Heading), ("Button 38", TextStyle.Button), ("Counter 33: 2480", TextStyle.Counter),
             ("Amount 30: x12", TextStyle.Amount), ("Body 30", TextStyle.Body), ("Caption 26", TextStyle.Caption), ("Small 23", TextStyle.Small),
         })
             styles.AddLabel(name, name, style.At(0, 0.5f), Layout.Top(0, style.Size * 1.45f));

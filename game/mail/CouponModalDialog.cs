@@ -27,6 +27,7 @@ public sealed class CouponModalDialogView : MellixModalDialogView
         CloseWith(_cancelButton, "CANCEL", ModalDialogResultType.DECLINED);
         _redeemButton.SetLocalizedButtonText("COUPON_REDEEM");
         _inputField.SendWith(_redeemButton, Redeem);
+        _inputField.TakeFocus();
         AnimateIn();
     }
 

@@ -22,6 +22,8 @@ public sealed record MailModalDialog(
 public sealed class MailModalDialogView : MellixModalDialogView
 {
     private const double DEPARTURE = 0.2;
+    private const int COLUMNS = 4;
+    private const float SMALL_CELL = 192;
 
     [Inject] private readonly ItemInformationLarge.Factory _itemInformationFactory = null!;
     [Inject] private readonly ViewContextListController _viewContextListController = null!;
@@ -45,6 +47,10 @@ public sealed class MailModalDialogView : MellixModalDialogView
         Attachments.Object.Parent!.Active = mail.AttachmentItemData is not null;
         var attachments = mail.AttachmentItemData ?? new([]);
         Attachments.ArrangeFor(attachments.Count);
+
+        // A second row would take the letter's room.
+        if (attachments.Count > COLUMNS)
+            Attachments.CellSize = new(SMALL_CELL);
         for (var i = 0; i < attachments.Count; i++)
         {
             var cell = _itemInformationFactory.Create(attachments[i], Attachments.CellSize.X, 0, 0, false, true);
@@ -62,7 +68,7 @@ public sealed class MailModalDialogView : MellixModalDialogView
         panel.AddImage("Envelope", "icon-mail", Layout.Top(210, 210).About(0.5f, 0.5f).Moved(0, 205).Loose()).KeepsShape = true;
         _textSenderTitle = panel.AddRibbon().Label!;
         _textMessage = panel.AddBody().Label!;
-        Attachments = panel.AddShelf(220, 4);
+        Attachments = panel.AddShelf(220, COLUMNS);
         _buttonOkay = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
     }
 

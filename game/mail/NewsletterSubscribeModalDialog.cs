@@ -20,6 +20,7 @@ public sealed class NewsletterSubscribeModalDialogView : MellixModalDialogView
         CloseWith(_cancelButton, "CANCEL", ModalDialogResultType.DECLINED);
         _signUpButton.SetLocalizedButtonText("NEWSLETTER_SIGN_UP");
         _inputField.SendWith(_signUpButton, SignUp);
+        _inputField.TakeFocus();
         AnimateIn();
     }
 

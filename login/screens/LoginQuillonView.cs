@@ -77,6 +77,7 @@ public sealed class LoginQuillonView : LoginView
 
         ShowPasswordField(_passwordFieldVisible);
         UpdateLoginButtons();
+        (_passwordFieldVisible ? Login.Password : Login.Email).TakeFocus();
     }
 
     public void ShowRegisterView(string? errorMessage)
@@ -85,6 +86,7 @@ public sealed class LoginQuillonView : LoginView
         Register.Error.Object.Active = errorMessage is not null;
         Register.Error.SetTextExplicit(errorMessage ?? "");
         UpdateRegisterButton();
+        Register.Email.TakeFocus();
     }
 
     public void ShowSpinnerView(string key)
@@ -169,6 +171,7 @@ public sealed class LoginQuillonView : LoginView
         {
             ShowPasswordField(true);
             UpdateLoginButtons();
+            Login.Password.TakeFocus();
             return;
         }
 

@@ -30,6 +30,7 @@ public sealed class GuideTooltip : Card
     private AddressableImage _itemImage = null!;
     private UiRect _guideTooltipPanel = null!;
     private SceneObject _footerTransform = null!;
+    private LocalisedText _footerText = null!;
     private Button _closeButton = null!;
     private Button _devButton = null!;
     private Button _travelButton = null!;
@@ -91,7 +92,8 @@ public sealed class GuideTooltip : Card
         _footerTransform = footer.Object;
         _locationImage = footer.AddAddressableImage("Place", Layout.TopLeft(130, 124).Moved(47, -10));
         _travelButton = footer.AddTextButton("Travel", "GUIDE_TRAVEL", ButtonStyle.Primary, Layout.BottomLeft(200, 76).Moved(12, 6));
-        CraftingPanelItemHolder = footer.AddPanel("Ingredients", Layout.Fill(204, 0, 10, 0));
+        _footerText = footer.AddText("Caption", "", TextStyle.Caption.At(0.5f, 1), Layout.Fill(220, 10, 26, 10));
+        CraftingPanelItemHolder = footer.AddPanel("Ingredients", Layout.Fill(204, 34, 10, 0));
         CraftingPanelItemHolder.Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
     }
 
@@ -127,10 +129,30 @@ public sealed class GuideTooltip : Card
 
         if (entry.LocationIcon is { } place)
             _locationImage.LoadSpriteAsyncVoid(place);
+        ShowCaption(entry, destination);
         foreach (var ingredient in entry.Ingredients ?? [])
             _itemFactory.Create(ingredient);
         _travelButton.Object.Active = _travel.CanGoTo(destination);
         _travelButton.OnClicked += () => Travel(destination);
+    }
+
+    /// <summary>Says what the things in the footer are or, if there are none, what its picture shows.</summary>
+    private void ShowCaption(GuideEntry entry, GuideDestination destination)
+    {
+        if (entry.Ingredients is { Count: > 0 })
+        {
+            _footerText.SetKeyAndUpdate(entry.IsCrafted ? "GUIDE_MADE_OF" : "GUIDE_COMES_FROM");
+            return;
+        }
+
+        _footerText.Label!.Style = TextStyle.Notice.Fitted();
+        _footerText.SetKeyAndUpdate(destination.Scene switch
+        {
+            GuideScene.Garden => "GUIDE_IN_GARDEN",
+            GuideScene.Hive => "GUIDE_IN_HIVE",
+            GuideScene.Overworld => "GUIDE_ON_MAP",
+            GuideScene.Shop => "GUIDE_IN_SHOP",
+        });
     }
 
     private void Travel(GuideDestination destination)

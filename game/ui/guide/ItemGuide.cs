@@ -15,13 +15,15 @@ namespace Amberlea.UI;
 /// <param name="LocationIcon">Shows the place where it comes from.</param>
 /// <param name="Ingredients">What it's made of, or what it grows on.</param>
 /// <param name="Destination">None while the player can do nothing to get it.</param>
+/// <param name="IsCrafted">The ingredients are those of a recipe.</param>
 public sealed record GuideEntry(
     string Title,
     string Text,
     string? Picture = null,
     string? LocationIcon = null,
     IReadOnlyList<ItemAmount>? Ingredients = null,
-    GuideDestination? Destination = null);
+    GuideDestination? Destination = null,
+    bool IsCrafted = false);
 
 /// <summary>Knows how the player can get each item, as things stand for her now.</summary>
 public sealed class ItemGuide(
@@ -88,7 +90,8 @@ public sealed class ItemGuide(
             pictures.GetItemAddress(itemID, true),
             destination is null ? null : IconOf(destination),
             destination is null || source is null ? null : IngredientsOf(source.ID),
-            destination);
+            destination,
+            source is not null && categories[source.ID] == InventoryCategoryType.Recipe);
     }
 
     /// <summary>Where the item's record says that it comes from. What exists only for an event has no place of its own.</summary>

@@ -9,13 +9,19 @@ public static class BookBuilding
     public const float TAB_HEIGHT = 90;
 
     private const float WIDTH = 1580;
+    private const float HEIGHT = 1080;
 
     /// <summary>From the middle of the screen to the cover's left edge.</summary>
     public const float LEFT = 122 - (WIDTH / 2);
 
-    /// <summary>Adds an open book as high as the screen, with room for tabs beside it.</summary>
-    public static PanelFrame AddBook(this Canvas canvas, string title) =>
-        canvas.AddBook(title, Strip(LEFT + (WIDTH / 2), WIDTH, top: 84, bottom: 24));
+    /// <summary>Adds an open book as high as a wide screen, with room for tabs beside it. A tall screen doesn't stretch it.</summary>
+    public static PanelFrame AddBook(this Canvas canvas, string title)
+    {
+        var frame = canvas.AddBook(title, Strip(LEFT + (WIDTH / 2), WIDTH, top: 84, bottom: 24));
+        var holder = (UiRect)frame.Holder.Transform;
+        (holder.AnchorMin, holder.AnchorMax, holder.SizeDelta) = (new(0, 0.5f), new(1, 0.5f), new(0, HEIGHT));
+        return frame;
+    }
 
     /// <summary>Adds an open book; the frame's body is its two pages.</summary>
     public static PanelFrame AddBook(this Canvas canvas, string title, Layout cover)

@@ -36,7 +36,7 @@ public sealed class QuillonLinkTests
 
     private static void Link(HeadlessGame game)
     {
-        game.Open(SCREEN).Tap("Login/Email");
+        game.Open(SCREEN).Play();
         game.Runtime.Input.Type("ann@example.org");
         game.Play(0.2).Tap("Login/Link").Play();
         var link = new Uri(Regex.Match(game.Platform.Mails[^1].Text, "http\\S+").Value);
