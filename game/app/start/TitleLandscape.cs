@@ -36,9 +36,9 @@ public sealed class TitleLandscape : Graphic
     private static readonly (int Hill, float X, string Picture, float Size)[] GROWTH =
     [
         (0, -0.14f, SPRUCE, 0.3f), (0, -0.05f, SPRUCE, 0.36f), (0, -0.025f, LINDEN, 0.26f), (0, 0.06f, SPRUCE, 0.34f),
-        (0, 0.09f, LINDEN, 0.28f), (0, 0.46f, SPRUCE, 0.3f), (0, 0.5f, LINDEN, 0.28f), (0, 0.55f, SPRUCE, 0.36f),
+        (0, 0.09f, LINDEN, 0.28f), (0, 0.61f, SPRUCE, 0.3f), (0, 0.64f, LINDEN, 0.28f), (0, 0.67f, SPRUCE, 0.36f),
         (0, 0.72f, LINDEN, 0.28f), (0, 0.76f, SPRUCE, 0.34f), (0, 0.93f, SPRUCE, 0.34f),
-        (1, -0.15f, SPRUCE, 0.85f), (1, -0.09f, LINDEN, 0.72f), (1, 0.025f, LINDEN, 0.66f), (1, 0.5f, LINDEN, 0.56f),
+        (1, -0.15f, SPRUCE, 0.85f), (1, -0.09f, LINDEN, 0.72f), (1, 0.025f, LINDEN, 0.66f), (1, 0.6f, LINDEN, 0.56f),
         (1, 0.72f, LINDEN, 0.7f), (1, 0.79f, SPRUCE, 0.8f), (1, 0.97f, SPRUCE, 0.85f),
         (2, HOME, "title-lawn", 1), (2, HOME, "HIVE_1", 1.06f),
         (2, -0.2f, DAISY, 0.62f), (2, -0.14f, CLOVER, 0.56f), (2, -0.04f, CORNFLOWER, 0.62f),
@@ -64,9 +64,9 @@ public sealed class TitleLandscape : Graphic
         var landscape = canvas.AddPanel("Landscape", Layout.Fill()).Add<TitleLandscape>();
         var home = landscape.AddPanel("Home", new Layout(new(HOME, 0), new(HOME, 1), new(0.5f), Vector2.Zero, new(900, 0)));
         var logo = home.AddImage("Logo", "title-logo", Layout.Top(LOGO_WIDTH, 360).About(0.5f, 0.5f).Moved(0, -40));
-        logo.AddPanel("Bee", Layout.Centre(0, 0).Moved(440, 112)).Add(new LoginBee { Skin = "BEE_GARDENER_01" }).Transform.LocalScale = new(0.8f);
-        home.AddPanel("Bee", Layout.Centre(0, 0).Moved(-290, -10)).Add(new LoginBee { Skin = "BEE_EXPLORER_01" }).Transform.LocalScale = new(0.8f);
-        home.AddPanel("Bee", Layout.Centre(0, 0).Moved(290, -50)).Add(new LoginBee { Skin = "BEE_CRAFTER_01" }).Transform.LocalScale = new(-0.8f, 0.8f, 1);
+        AddBee(logo, "BEE_GARDENER_01", x: 440, y: 104, facing: 1);
+        AddBee(home, "BEE_EXPLORER_01", x: -290, y: -10, facing: 1);
+        AddBee(home, "BEE_CRAFTER_01", x: 270, y: 10, facing: -1);
         landscape._logo = logo.Rect;
         landscape._home = (UiRect)home.Transform;
         landscape.Move(0);
@@ -106,6 +106,13 @@ public sealed class TitleLandscape : Graphic
                 list.Picture(picture, Matrix3x2.CreateScale(size) * Matrix3x2.CreateTranslation(foot) * place, Color.White, picture.CanvasUnit());
             }
         }
+    }
+
+    private static void AddBee(IPlaced parent, string skin, float x, float y, int facing)
+    {
+        const float SIZE = 0.8f;
+        var bee = parent.AddPanel("Bee", Layout.Centre(0, 0).Moved(x, y)).Add(new LoginBee { Skin = skin });
+        bee.Transform.LocalScale = new(facing * SIZE, SIZE, 1);
     }
 
     private static void DrawHill(DrawList list, in Matrix3x2 place, Rect rect, Hill hill, float shift)

@@ -47,7 +47,10 @@ public static class StageFamily
                 var speaking = Picture(row, $"Half_{mood.Name}", "friend", "", FriendFamily.Options(row, mood.FriendEye, mouth));
                 yield return speaking with { OtherKeys = [$"{row["Name"]}_Full_{mood.Name}"] };
                 if (mood.ClosedBeeMouth is not null)
-                    yield return Picture(row, $"Half_{mood.Name}_Listening", "friend", "", FriendFamily.Options(row, mood.FriendEye, row["Mouth"]));
+                {
+                    var closed = FriendFamily.Options(row, mood.FriendEye, row["Mouth"]);
+                    yield return Picture(row, $"Half_{mood.Name}_Listening", "friend", "", closed);
+                }
             }
         }
     }
@@ -64,5 +67,6 @@ public static class StageFamily
     /// <summary>The faces that bees and friends make; an empty name leaves that part as it always is.</summary>
     /// <param name="ClosedBeeMouth">For listening, in a mood that opens the mouth.</param>
     private sealed record Mood(
-        string Name, string BeeEyes, string BeeMouth, string Feelers, string Arm, string FriendEye, string FriendMouth, string? ClosedBeeMouth = null);
+        string Name, string BeeEyes, string BeeMouth, string Feelers, string Arm, string FriendEye, string FriendMouth,
+        string? ClosedBeeMouth = null);
 }
