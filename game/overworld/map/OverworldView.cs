@@ -105,7 +105,7 @@ public sealed partial class OverworldView : Component
         }
 
         var offset = view.IsDiscovered ? view.MarkerDisplayOffset : UNSDISCOVERED_LOCATION_MARKER_OFFSET;
-        offset.X = FindRoomBeside(location, isSite: expedition.ExpeditionType == ExpeditionType.SITE);
+        offset.X = FindRoomBeside(location);
         _expeditionMarkers.Add(id.Value, _markerFactory.Create(expedition, view.GridPosition, offset));
     }
 
@@ -166,15 +166,13 @@ public sealed partial class OverworldView : Component
             h => _expeditions.OnExpeditionDestroyed += h, h => _expeditions.OnExpeditionDestroyed -= h, OnExpeditionDestroyed);
     }
 
-    /// <summary>
-    /// Pins at one place stand in a row, a site's own first and a story's at the end. Pins that have gone leave gaps, so that
-    /// spot may be taken; then it gets the first gap.
-    /// </summary>
-    private float FindRoomBeside(ID location, bool isSite)
+    /// <summary>Pins at one place stand in a row that grows to the right and the left in turn, so that it stays over its place.</summary>
+    private float FindRoomBeside(ID location)
     {
         var taken = _expeditionMarkers.Values.Where(marker => marker.LocationID == location)
             .Select(marker => (int)MathF.Round(marker.DisplayOffset.X / MARKER_SPACING)).ToList();
-        return MARKER_SPACING * Enumerable.Range(0, taken.Count + 1).Prepend(isSite ? 0 : taken.Count).First(spot => !taken.Contains(spot));
+        var spots = Enumerable.Range(0, taken.Count + 1).SelectMany(distance => new[] { distance, -distance });
+        return MARKER_SPACING * spots.First(spot => !taken.Contains(spot));
     }
 
     private void OnExpeditionCreated(ID expeditionID) => CreateExpeditionMarker(_expeditions.AllExpeditions[expeditionID.Value]);
