@@ -83,6 +83,9 @@ public abstract class Expedition(ExpeditionModel model)
 
     public bool IsComplete => model.IsComplete;
 
+    /// <summary>Its time ran out before this start of the game, so nobody was told of its end.</summary>
+    public bool HasEndedWhileClosed { get; private set; }
+
     public bool WasCollected => model.WasCollected;
 
     public bool WasSuccessful
@@ -220,6 +223,7 @@ public abstract class Expedition(ExpeditionModel model)
             UpdateBeePower();
             UpdateSuccessChances();
             Timer = _timerExistingFactory.Resume(saved, OnTimerComplete);
+            HasEndedWhileClosed = IsComplete;
         }
 
         if (IsInProgress || IsComplete)

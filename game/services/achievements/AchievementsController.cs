@@ -71,6 +71,8 @@ public sealed class AchievementsController(
     {
         await gameInitialisation.WaitForInitialisationCompleted();
         await platformAchievementManager.SetupAsync(isAuthenticated => RetrieveGameplayDataAsync(isAuthenticated).Forget());
+        foreach (var trip in expeditionManager.AllExpeditions.Values.Where(trip => trip.HasEndedWhileClosed))
+            OnExpeditionCompleted(trip.ExpeditionID);
         expeditionManager.OnExpeditionCompleted += OnExpeditionCompleted;
         mergeGridController.OnMergeCommitted += _ => IncrementAchievementForChannel(MERGE_TABLE_MERGES);
         recipeManager.OnRecipeCrafted += _ => IncrementAchievementForChannel(ITEMS_CRAFTED);

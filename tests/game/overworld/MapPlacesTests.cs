@@ -136,6 +136,15 @@ public sealed class MapPlacesTests
     }
 
     [Fact]
+    public void The_island_opens_for_a_player_who_has_not_been_on_the_map_since_the_start()
+    {
+        using var game = HeadlessGame.AtLevel(5).Restart().Settle();
+        game.Give("UPGRADE_CLEARFOG_099").Settle();
+        Assert.Equal("OverworldScene", game.Screens);
+        Assert.Equal(TileState.Empty, game.FogOver("SITE_SHORE"));
+    }
+
+    [Fact]
     public void A_pin_counts_down_and_its_last_half_minute_is_free()
     {
         const string TRIP = "DISCOVER_SITE_WALNUT";

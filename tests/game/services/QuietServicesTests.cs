@@ -1,5 +1,7 @@
 using System.Globalization;
+using Amberlea.Expeditions;
 using Amberlea.Services;
+using Amberlea.Tests.Overworld;
 using Quillon.Achievements;
 
 namespace Amberlea.Tests.Services;
@@ -61,6 +63,16 @@ public sealed class QuietServicesTests
         service.Progress.Clear();
         game.Restart().Play();
         Assert.Empty(service.Progress);
+    }
+
+    [Fact]
+    public void A_trip_that_ends_while_the_game_is_closed_counts_once()
+    {
+        using var game = HeadlessGame.AtLevel(5);
+        game.Get<ExpeditionStory.Factory>().Create(new ID("C122_E008"));
+        game.Send("C122_E008");
+        var counters = game.Restart(after: TimeSpan.FromDays(1)).Play().Restart().Play().Bucket<StatisticsModel>().Statistics;
+        Assert.Equal((1, 1), (counters[AchievementChannel.EXPEDITIONS_COMPLETED], counters[AchievementChannel.COMPLETED_C122]));
     }
 
     [Fact]
