@@ -100,6 +100,17 @@ public sealed class PowerItemTests : IDisposable
     }
 
     [Fact]
+    public void An_item_that_is_gone_by_the_time_of_its_drop_does_nothing()
+    {
+        var (target, hasWorked) = TargetOf(TUNE);
+        _game.Give(TUNE);
+        Hold(TUNE, target);
+        _game.Get<Inventory>().RemoveAmount(new ID(TUNE), _game.Amount(TUNE));
+        _game.LetGo().Play();
+        Assert.Equal((false, false, null), (hasWorked(), IsHumming, Selected));
+    }
+
+    [Fact]
     public void A_change_of_scene_in_mid_drag_leaves_nothing_behind()
     {
         Hold(SHEARS, _game.Give(SHEARS).PointOn(Mine(11, 6)));

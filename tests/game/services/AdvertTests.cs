@@ -42,6 +42,19 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Fact]
+    public void The_developers_advert_button_comes_back_after_a_failed_load()
+    {
+        Service.IsSupported = true;
+        Service.Start("");
+        _game.Get<DevMenuSceneController>().OpenMenuAsync().Forget();
+        var button = _game.Play().Tap("Play advert").Find("Play advert").Get<Button>()!;
+        Assert.False(button.Interactable);
+        Service.Rewarded!.Report(AdvertStep.LoadFailed, "None left.");
+        _game.Play();
+        Assert.True(button.Interactable);
+    }
+
+    [Fact]
     public void A_desktop_has_no_adverts_and_keeps_the_account_out_of_the_log()
     {
         var bucket = _game.Bucket<RewardVideoABTestModel>().PlayerCanSeeRewardVideos;
