@@ -31,7 +31,7 @@ public sealed class RebuildBuildingPanelScene : SceneDescription
 {
     private RebuildBuildingPanelView _panel = null!;
 
-    public override void Build(Scene scene) => _panel = RebuildBuildingPanelView.Build(scene.AddCanvas("Canvas", CanvasOrder.PANEL));
+    public override void Build(Scene scene) => _panel = RebuildBuildingPanelView.Build(scene.AddDialogCanvas(CanvasOrder.PANEL));
 
     public override void Bind(Bindings bindings)
     {

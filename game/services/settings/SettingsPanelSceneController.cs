@@ -15,5 +15,5 @@ public sealed class SettingsPanelSceneController : SceneController
 [Scene("SettingsPanel")]
 public sealed class SettingsPanelScene : SceneDescription
 {
-    public override void Build(Scene scene) => SettingsPanel.Build(scene.AddCanvas("Canvas", CanvasOrder.PANEL));
+    public override void Build(Scene scene) => SettingsPanel.Build(scene.AddDialogCanvas(CanvasOrder.PANEL));
 }

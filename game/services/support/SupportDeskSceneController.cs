@@ -17,7 +17,7 @@ public sealed class SupportDeskSceneController : SceneController
 [Scene("SupportDeskScene")]
 public sealed class SupportDeskScene : SceneDescription
 {
-    public override void Build(Scene scene) => SupportDeskSceneAssistant.Build(scene.AddCanvas("Canvas", CanvasOrder.PANEL));
+    public override void Build(Scene scene) => SupportDeskSceneAssistant.Build(scene.AddDialogCanvas(CanvasOrder.PANEL));
 }
 
 /// <summary>The help: short articles, and the player's tickets where somebody answers them. It needs no server to open or to close.</summary>
@@ -48,7 +48,7 @@ public sealed class SupportDeskSceneAssistant : SceneAssistant
     public static void Build(Canvas canvas)
     {
         var help = canvas.Object.Add<SupportDeskSceneAssistant>();
-        var frame = help._frame = PanelFrame.Build(canvas, "HELP", width: 1500, height: 960);
+        var frame = help._frame = PanelFrame.Build(canvas, "HELP", width: 1380, height: 960);
         frame.OnCloseRequested += () => help.CloseAsync().Forget();
         frame.CloseButton.Object.Active = false;
         frame.Body.AddTextButton("Done", "CLOSE", ButtonStyle.Primary, Layout.Bottom(340, 100).Moved(TOPICS_WIDTH / 2, 6)).OnClicked += frame.RequestClose;

@@ -183,7 +183,7 @@ public sealed class ExpeditionViewMarker : ObjectGridView
         (_canStartIcon.Picture, _canNotStartIcon.Picture, _arrow.Picture) =
             (pictures.Find(canStart), pictures.Find(canNotStart), pictures.Find(arrow));
 
-        string RewardPicture() => _pictures.GetItemAddress(Expedition.RewardItems[0].ItemID, true);
+        string RewardPicture() => _pictures.GetItemAddress(Expedition.RewardItems[0].ItemID, useDiscoveredState: true);
     }
 
     private void Refresh()
