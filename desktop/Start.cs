@@ -32,7 +32,7 @@ internal sealed class Start : IDisposable
             return;
         }
 
-        var own = new PlatformOptions { DataFolder = Path.Combine(runtime.Device.DataFolder, "server") };
+        var own = new PlatformOptions { DataFolder = Path.Combine(runtime.Device.DataFolder, "server"), KeepsCopy = true };
         var chosen = Environment.GetEnvironmentVariable("AMBERLEA_SERVER") is { Length: > 0 } variable ? variable : build.Server;
         _server = chosen.Length > 0 ? new HttpClient(new SocketsHttpHandler { ConnectTimeout = CONNECT_TIMEOUT }) { Timeout = REQUEST_TIMEOUT } : new HttpClient(new LocalServer(own));
         var address = chosen.Length > 0 ? chosen : own.PublicAddress;

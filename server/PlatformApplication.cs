@@ -19,7 +19,8 @@ public static partial class PlatformApplication
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Services.AddRouting();
         builder.Services.AddSingleton(options);
-        builder.Services.AddSingleton(_ => new Database(Path.Combine(options.DataFolder, "platform.db")));
+        var database = Path.Combine(options.DataFolder, "platform.db");
+        builder.Services.AddSingleton(_ => options.KeepsCopy ? DatabaseCopy.Open(database) : new Database(database));
         builder.Services.AddSingleton<GameCalls>();
         builder.Services.AddSingleton<MakerAccounts>();
         builder.Services.AddSingleton<ServerFaults>();

@@ -15,8 +15,8 @@ internal sealed record Call(Database Data, PlatformOptions Options, long Player,
 {
     public long Now => Options.Clock.GetUtcNow().ToUnixTimeSeconds();
 
-    /// <summary>The device that calls.</summary>
-    public string Device => Headers["device-id"].ToString() is { Length: > 0 and <= 128 } device ? device : throw new RefusedException(Constants.errors.ERROR_PARAMS_INCORRECT);
+    /// <inheritdoc cref="Secrets.DeviceOf"/>
+    public string Device => Secrets.DeviceOf(Headers) ?? throw new RefusedException(Constants.errors.ERROR_PARAMS_INCORRECT);
 
     public T Read<T>()
         where T : class => Json.Read<T>(Body) ?? throw new RefusedException(Constants.errors.ERROR_PARAMS_INCORRECT);
@@ -24,6 +24,11 @@ internal sealed record Call(Database Data, PlatformOptions Options, long Player,
 
 internal static class Limits
 {
+    /// <summary>So many wrong passwords or coupons block further tries for <see cref="BLOCKED"/>.</summary>
+    public const int MAX_GUESSES = 10;
+
+    public static readonly TimeSpan BLOCKED = TimeSpan.FromMinutes(15);
+
     /// <summary>Refuses texts that nobody types.</summary>
     public static string? AtMost(this string? text, int length) =>
         text?.Length > length ? throw new RefusedException(Constants.errors.ERROR_PARAMS_INCORRECT) : text;

@@ -79,12 +79,18 @@ internal static class Newsletter
 internal static class Reports
 {
     private const int KEPT = 1000;
+    private const int KEPT_BYTES = 16 * 1024 * 1024;
 
     public static object Add(Call call)
     {
         call.Read<ErrorLog>();
         var id = call.Data.Insert($"INSERT INTO reports (player, data, created_on) VALUES ({(call.Player == 0 ? null : call.Player)}, {call.Body}, {call.Now})");
-        call.Data.Run($"DELETE FROM reports WHERE id <= {id - KEPT}");
+        call.Data.Run(
+            $"""
+             DELETE FROM reports WHERE id <= {id - KEPT} OR id IN (
+                 SELECT id FROM (SELECT id, sum(octet_length(data)) OVER (ORDER BY id DESC) AS bytes FROM reports)
+                 WHERE bytes > {KEPT_BYTES})
+             """);
         return new EmptyData();
     }
 }

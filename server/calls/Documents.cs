@@ -80,7 +80,9 @@ internal static class Documents
 
     /// <summary>A save without anything in it would wipe the player's progress.</summary>
     private static string? Buckets(JsonElement body) =>
-        Object(body, "userGameBucket") is var buckets && buckets?.Length <= "{}".Length ? throw new RefusedException(ERROR_SAVE_DATA_EMPTY) : buckets;
+        Object(body, "userGameBucket") is not { } buckets ? null
+        : body.GetProperty("userGameBucket").GetPropertyCount() > 0 ? buckets
+        : throw new RefusedException(ERROR_SAVE_DATA_EMPTY);
 
     private static string? Object(JsonElement parent, string name) =>
         parent.TryGetProperty(name, out var value) && value.ValueKind is JsonValueKind.Object ? value.GetRawText() : null;

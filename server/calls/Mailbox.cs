@@ -10,6 +10,11 @@ namespace Amberlea.Server;
 /// <summary>Each player's mail: from us to everybody or to one, from other players, and what coupons bring.</summary>
 internal static class Mailbox
 {
+    private const int MOST_UNREAD_FROM_ONE = 3;
+
+    /// <summary>Anybody can make new guests, so the senders together have a limit too.</summary>
+    private const int MOST_UNREAD_FROM_ALL = 20;
+
     /// <summary>What players may send. The other kinds come from us only.</summary>
     private static readonly MailTypes[] SOCIAL_KINDS = [MailTypes.Gift, MailTypes.Message, MailTypes.Social];
 
@@ -40,8 +45,8 @@ internal static class Mailbox
     {
         var ids = call.Read<ReadMark>().mail_item_id switch
         {
-            JArray list when list.All(id => id.Type is JTokenType.Integer) => list.Values<long>().ToArray(),
-            JValue { Type: JTokenType.Integer } one => [(long)one],
+            JArray list when list.All(id => id is JValue { Value: long }) => list.Values<long>().ToArray(),
+            JValue { Value: long one } => [one],
             _ => throw new RefusedException(ERROR_PARAMS_INCORRECT),
         };
         foreach (var id in ids)
@@ -68,7 +73,14 @@ internal static class Mailbox
         if (recipient == 0)
             throw new RefusedException(ERROR_MAILITEM_RECEPIENT_NOT_FOUND);
 
-        Deliver(call, recipient, $"{call.Player}", new()
+        var sender = $"{call.Player}";
+        var unread = call.Data.List(
+            $"SELECT sender FROM mails WHERE player = {recipient} AND is_read = 0 AND campaign IS NULL AND sender IS NOT NULL",
+            row => row.GetString(0));
+        if (unread.Count >= MOST_UNREAD_FROM_ALL || unread.Count(other => other == sender) >= MOST_UNREAD_FROM_ONE)
+            throw new RefusedException(ERROR_CREATING_MAILITEM);
+
+        Deliver(call, recipient, sender, new()
         {
             mailType = kind,
             senderName = body.senderName.AtMost(64),
@@ -80,12 +92,15 @@ internal static class Mailbox
 
     public static object RedeemCoupon(Call call)
     {
+        if (call.Data.Value<long>($"SELECT coupons_blocked_until FROM players WHERE id = {call.Player}") > call.Now)
+            throw new RefusedException(ERROR_COUPON_INVALID);
+
         var code = call.Read<Coupon>().code ?? "";
         var coupon = call.Data.List(
             $"SELECT data, expires_on, uses_left FROM coupons WHERE code = {code}",
             row => (Data: row.GetString(0), ExpiresOn: row.GetInt64(1), UsesLeft: row.GetInt64(2))).FirstOrDefault();
         if (coupon.Data is null)
-            throw new RefusedException(ERROR_COUPON_INVALID);
+            return CountWrongCoupon(call);
         if (coupon.ExpiresOn <= call.Now)
             throw new RefusedException(ERROR_COUPON_EXPIRED);
         if (coupon.UsesLeft <= 0 || call.Data.Run($"INSERT OR IGNORE INTO redemptions (coupon, player) VALUES ({code}, {call.Player})") == 0)
@@ -94,6 +109,19 @@ internal static class Mailbox
         call.Data.Run($"UPDATE coupons SET uses_left = uses_left - 1 WHERE code = {code}");
         Deliver(call, call.Player, null, Json.Read<MailItemBody>(coupon.Data)!);
         return new EmptyData();
+    }
+
+    /// <summary>Answers with the code itself: a refusal would undo the count.</summary>
+    private static EmptyData CountWrongCoupon(Call call)
+    {
+        var end = call.Now + (long)Limits.BLOCKED.TotalSeconds;
+        call.Data.Run(
+            $"""
+             UPDATE players SET wrong_coupons = (wrong_coupons + 1) % {Limits.MAX_GUESSES},
+                 coupons_blocked_until = CASE WHEN wrong_coupons + 1 = {Limits.MAX_GUESSES} THEN {end} ELSE 0 END
+             WHERE id = {call.Player}
+             """);
+        return new() { errors = [(int)ERROR_COUPON_INVALID] };
     }
 
     private static void Deliver(Call call, long player, string? sender, MailItemBody body) =>

@@ -14,7 +14,6 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
 {
     private const string CONFIRM_PATH = "/oauth/confirm";
     private const int MIN_PASSWORD = 8;
-    private const int MAX_FAILURES = 10;
 
     private static readonly TimeSpan LINK_LIFETIME = TimeSpan.FromMinutes(15);
     private static readonly TimeSpan LINK_PAUSE = TimeSpan.FromMinutes(1);
@@ -22,7 +21,6 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     private static readonly TimeSpan ACCESS_LIFETIME = TimeSpan.FromHours(1);
     private static readonly TimeSpan REFRESH_LIFETIME = TimeSpan.FromDays(90);
     private static readonly TimeSpan REPLACED_LIFETIME = TimeSpan.FromDays(1);
-    private static readonly TimeSpan BLOCKED = TimeSpan.FromMinutes(15);
 
     private string RedirectUri => options.PublicAddress + "/oauth/done";
 
@@ -41,8 +39,10 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
 
     public void Map(WebApplication app)
     {
-        app.MapGet(Endpoints.QUILLON_LOGIN, (HttpRequest request) => AsGame(request, () => SendLinkAsync(request.Query["player_id"].ToString())));
-        app.MapGet(Endpoints.QUILLON_LOGIN_GET_CODE, (HttpRequest request) => AsGame(request, () => Answer(GetCode(request.Query["player_id"].ToString()))));
+        app.MapGet(Endpoints.QUILLON_LOGIN, (HttpRequest request) =>
+            AsGame(request, () => SendLinkAsync(request.Query["player_id"].ToString(), Secrets.DeviceOf(request.Headers))));
+        app.MapGet(Endpoints.QUILLON_LOGIN_GET_CODE, (HttpRequest request) =>
+            AsGame(request, () => Answer(GetCode(request.Query["player_id"].ToString(), Secrets.DeviceOf(request.Headers)))));
         app.MapPost(Endpoints.QUILLON_LOGIN_GET_OAUTH_TOKEN, (HttpRequest request) => AsGame(request, async () =>
         {
             var form = await ReadFormAsync(request);
@@ -106,11 +106,12 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         return isGame ? await answer() : Results.Unauthorized();
     }
 
-    private async Task<IResult> SendLinkAsync(string email)
+    /// <summary>The link signs in only the device that asked for it.</summary>
+    private async Task<IResult> SendLinkAsync(string email, string? device)
     {
         if (email.Length > 254 || !MailAddress.TryCreate(email, out _))
             return Json(new QuillonLoginData { player_id = email, error = "validation", msg = "Invalid e-mail address" });
-        if (options.SendMail is null)
+        if (options.SendMail is null || device is null)
             return Json(new QuillonLoginData { client_id = options.OAuthClientId, player_id = email });
 
         var token = Secrets.NewToken();
@@ -120,12 +121,14 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
             data.Run($"DELETE FROM links WHERE sent_on <= {Now - (long)LINK_LIFETIME.TotalSeconds}");
             return data.Run(
                 $"""
-                 INSERT INTO links (email, token, sent_on) VALUES ({email}, {Secrets.Hash(token)}, {Now})
-                 ON CONFLICT (email) DO UPDATE SET token = excluded.token, sent_on = excluded.sent_on, is_confirmed = 0
+                 INSERT INTO links (email, token, sent_on, device) VALUES ({email}, {Secrets.Hash(token)}, {Now}, {device})
+                 ON CONFLICT (email) DO UPDATE SET token = excluded.token, sent_on = excluded.sent_on, device = excluded.device, is_confirmed = 0
                  WHERE sent_on <= {Now - (long)LINK_PAUSE.TotalSeconds}
                  """) > 0;
         });
-        var isSent = true;
+
+        // Two devices have asked within the pause. One mail can't tell its reader whose it is, so it signs in neither.
+        var isSent = data.InTransaction(() => data.Run($"UPDATE links SET device = NULL WHERE email = {email} AND device IS NOT {device}")) == 0;
         if (isNew)
         {
             try
@@ -151,7 +154,11 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
 
         data.Run($"INSERT OR IGNORE INTO makers (id, email) VALUES ({Guid.NewGuid().ToString()}, {email})");
         if (password.Length > 0)
+        {
             data.Run($"UPDATE makers SET password = {Secrets.HashPassword(password)}, failures = 0, blocked_until = 0 WHERE email = {email}");
+            data.Run($"DELETE FROM grants WHERE maker = (SELECT id FROM makers WHERE email = {email})");
+        }
+
         data.Run($"UPDATE links SET is_confirmed = 1 WHERE email = {email}");
         return true;
     }
@@ -160,13 +167,13 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         data.Value<string>($"SELECT email FROM links WHERE token = {Secrets.Hash(token)} AND is_confirmed = 0 AND sent_on > {Now - (long)LINK_LIFETIME.TotalSeconds}");
 
     /// <summary>The same link may give several codes, since an answer can get lost; the first that is used ends it.</summary>
-    private QuillonLoginGetCodeData GetCode(string email) => data.InTransaction(() =>
+    private QuillonLoginGetCodeData GetCode(string email, string? device) => data.InTransaction(() =>
     {
         var reply = new QuillonLoginGetCodeData { client_id = options.OAuthClientId, player_id = email };
         var maker = data.Value<string>(
             $"""
              SELECT makers.id FROM links JOIN makers ON makers.email = links.email
-             WHERE links.email = {email} AND is_confirmed = 1 AND sent_on > {Now - (long)LINK_LIFETIME.TotalSeconds}
+             WHERE links.email = {email} AND device = {device} AND is_confirmed = 1 AND sent_on > {Now - (long)LINK_LIFETIME.TotalSeconds}
              """);
         if (maker is not null)
             (reply.code, reply.redirect_uri) = (Grant("code", maker, CODE_LIFETIME), RedirectUri);
@@ -217,8 +224,8 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
 
         data.Run(
             $"""
-             UPDATE makers SET failures = (failures + 1) % {MAX_FAILURES},
-                 blocked_until = CASE WHEN failures + 1 = {MAX_FAILURES} THEN {Now + (long)BLOCKED.TotalSeconds} ELSE blocked_until END
+             UPDATE makers SET failures = (failures + 1) % {Limits.MAX_GUESSES},
+                 blocked_until = CASE WHEN failures + 1 = {Limits.MAX_GUESSES} THEN {Now + (long)Limits.BLOCKED.TotalSeconds} ELSE blocked_until END
              WHERE id = {maker.Id}
              """);
         return null;

@@ -15,6 +15,10 @@ internal static class Secrets
     /// <summary>For tokens: they are random, so a fast hash is enough.</summary>
     public static string Hash(string token) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(token)));
 
+    /// <summary>The device that calls, as a hash: its ID opens the accounts of its guests.</summary>
+    public static string? DeviceOf(IHeaderDictionary headers) =>
+        headers["device-id"].ToString() is { Length: > 0 and <= 128 } device ? Hash(device) : null;
+
     /// <summary>For passwords: slow, and salted for each.</summary>
     public static string HashPassword(string password)
     {

@@ -1,3 +1,5 @@
+using Engine;
+using Hubline.Data;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
@@ -24,11 +26,14 @@ internal static class Settings
     public static bool IsInMaintenance(Database data) => (bool?)Published(data)["maintenance"] ?? false;
 
     /// <summary>Members that aren't given stay as they are.</summary>
+    /// <exception cref="JsonReadException">The game couldn't read the result.</exception>
     public static void Publish(Database data, JObject changes)
     {
         var settings = Published(data);
         settings.Merge(changes, new() { MergeArrayHandling = MergeArrayHandling.Replace });
-        data.Run($"INSERT OR REPLACE INTO settings (name, value) VALUES ({DOCUMENT}, {settings.ToString(Formatting.None)})");
+        var text = settings.ToString(Formatting.None);
+        _ = PlainJson.Read<PlatformSettingsData>(text);
+        data.Run($"INSERT OR REPLACE INTO settings (name, value) VALUES ({DOCUMENT}, {text})");
     }
 
     private static JObject Published(Database data) =>

@@ -16,6 +16,7 @@ internal sealed class Database : IDisposable
     {
         _connection = new(new SqliteConnectionStringBuilder { DataSource = path, ForeignKeys = true, Pooling = false }.ToString());
         _connection.Open();
+        _connection.CreateFunction<string, string>("hash", Secrets.Hash, isDeterministic: true);
         Run($"PRAGMA journal_mode = WAL");
         Run($"PRAGMA synchronous = NORMAL");
         Migrate();

@@ -129,5 +129,12 @@ internal static class Schema
             text TEXT NOT NULL,
             is_read INTEGER NOT NULL DEFAULT 0);
         """,
+        """
+        UPDATE devices SET id = hash(id);
+        UPDATE sessions SET device = hash(device);
+        ALTER TABLE links ADD COLUMN device TEXT;
+        ALTER TABLE players ADD COLUMN wrong_coupons INTEGER NOT NULL DEFAULT 0;
+        ALTER TABLE players ADD COLUMN coupons_blocked_until INTEGER NOT NULL DEFAULT 0;
+        """,
     ];
 }

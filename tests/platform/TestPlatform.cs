@@ -18,12 +18,13 @@ internal sealed class TestPlatform : IDisposable
     public const string ADMIN_KEY = "open";
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("amberlea");
+    private readonly PlatformOptions _options;
 
     public TestPlatform(string publication = "{}", TimeProvider? clock = null)
     {
         var file = Path.Combine(_folder.FullName, "publication.json");
         File.WriteAllText(file, publication);
-        Server = Task.Run(() => LocalPlatform.StartAsync(new()
+        _options = new()
         {
             DataFolder = Path.Combine(_folder.FullName, "server"),
             OAuthClientId = "amberlea",
@@ -37,10 +38,11 @@ internal sealed class TestPlatform : IDisposable
                 Mails.Add((address, text));
                 return Task.CompletedTask;
             },
-        })).GetAwaiter().GetResult();
+        };
+        Server = StartServer(_options);
     }
 
-    public LocalPlatform Server { get; }
+    public LocalPlatform Server { get; private set; }
 
     public List<(string Address, string Text)> Mails { get; } = [];
 
@@ -50,6 +52,15 @@ internal sealed class TestPlatform : IDisposable
         new(Server, FolderOf(device), constants, allowOfflinePlay, save);
 
     public string FolderOf(string device) => Path.Combine(_folder.FullName, device);
+
+    /// <summary>Stops the server and starts it as the game starts its own.</summary>
+    /// <param name="meanwhile">Gets the path of the database.</param>
+    public void RestartServer(Action<string>? meanwhile = null)
+    {
+        StopServer();
+        meanwhile?.Invoke(Path.Combine(_options.DataFolder, "platform.db"));
+        Server = StartServer(_options with { KeepsCopy = true });
+    }
 
     /// <summary>Offers a file of downloadable content.</summary>
     /// <param name="path">Begins with its version.</param>
@@ -77,9 +88,13 @@ internal sealed class TestPlatform : IDisposable
 
     public void Dispose()
     {
-        Task.Run(async () => await Server.DisposeAsync()).GetAwaiter().GetResult();
+        StopServer();
         _folder.Delete(recursive: true);
     }
+
+    private static LocalPlatform StartServer(PlatformOptions options) => Task.Run(() => LocalPlatform.StartAsync(options)).GetAwaiter().GetResult();
+
+    private void StopServer() => Task.Run(async () => await Server.DisposeAsync()).GetAwaiter().GetResult();
 }
 
 /// <summary>One run of a game that is nothing but a client of the platform server.</summary>

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Http.Json;
+using System.Text;
 using System.Text.RegularExpressions;
 using Amberlea.Tests.Platform;
 using Hubline;
@@ -79,7 +80,7 @@ public sealed class ServerTests : IDisposable
         game.Document.userGame!.save_seq = 0;
         Assert.Equal([(int)ERROR_INCORRECT_SEQUENCE], game.Store().errors);
         Assert.Equal([(int)ERROR_SAVE_DATA_EMPTY], game.Ask<ReturnedUserData<TestSave, TestProfile>>(answer =>
-            game.Client.SaveUser(null, game.Document.userGame, "{}", r => answer(r))).errors);
+            game.Client.SaveUser(null, game.Document.userGame, "{ }", r => answer(r))).errors);
     }
 
     [Fact]
@@ -92,7 +93,7 @@ public sealed class ServerTests : IDisposable
 
         var mails = Mails();
         Assert.Equal("honey:5", mails.Find(m => m.mailBody!.mailType == 6)!.mailBody!.miscData!.amberleaCouponData!.giftID);
-        Assert.Equal(("pollen", 2), mails.Find(m => m.mailBody!.message == "Hello")!.mailBody!.attachments!.Select(a => (a.itemName!, a.itemQuantity)).Single());
+        Assert.Equal(("pollen", 2), mails.Find(m => m.mailBody!.message == "Hello")!.mailBody!.attachments!.Select(a => (a!.itemName!, a.itemQuantity)).Single());
 
         Assert.False(game.Ask<EmptyData>(a => game.Client.MarkListAsRead(mails.ConvertAll(m => m.id), r => a(r))).HasErrors());
         Assert.Empty(Mails());
@@ -101,12 +102,18 @@ public sealed class ServerTests : IDisposable
         other.LogIn("somebody-else-entirely");
         Assert.Equal([(int)ERROR_MAILITEM_NOT_FOUND], other.Ask<EmptyData>(a => other.Client.MarkAsRead(mails[0].id, r => a(r))).errors);
 
+        for (var guess = 0; guess < 9; guess++)
+            Redeem("guess");
+        Assert.Equal("49", Redeem("one"));
+        _calendar.Pass(TimeSpan.FromMinutes(15));
+        Assert.Equal("", Redeem("one"));
+
         string Redeem(string code) => string.Join('|', game.Ask<EmptyData>(a => game.Client.CouponRedeem(code, r => a(r))).errors);
         List<InMailItem> Mails() => game.Ask<MailboxData>(a => game.Client.CheckMailbox(r => a(r))).mailItems;
     }
 
     [Fact]
-    public void Players_send_each_other_words_but_no_items()
+    public void Players_send_each_other_a_few_words_but_no_items()
     {
         using var game = _platform.Start();
         game.LogIn().Load();
@@ -114,6 +121,10 @@ public sealed class ServerTests : IDisposable
         Assert.Equal($"{(int)ERROR_CREATING_MAILITEM}", Send(5));
         var mail = game.Ask<MailboxData>(a => game.Client.CheckMailbox(r => a(r))).mailItems.Find(m => m.mailBody!.message == "Hi")!;
         Assert.Null(mail.mailBody!.attachments);
+
+        Assert.Equal(("", "", $"{(int)ERROR_CREATING_MAILITEM}"), (Send(1), Send(1), Send(1)));
+        game.Ask<EmptyData>(a => game.Client.MarkAsRead(mail.id, r => a(r)));
+        Assert.Equal("", Send(1));
 
         string Send(int kind) => string.Join('|', game.Ask<EmptyData>(a => game.Client.CreateMail(
             $$$"""{"recipient_id":"{{{game.Document.userGame!.id}}}","data":{"mail_type":{{{kind}}},"message":"Hi","attachments":[{"item_name":"honey","item_quantity":999}]}}""",
@@ -130,7 +141,7 @@ public sealed class ServerTests : IDisposable
         Assert.True(game.Ask<QuillonLoginData>(a => game.Client.LoginQuillon($" {ADDRESS} ", r => a(r))).email_sent);
         Assert.Null(Code().code);
 
-        Confirm();
+        Confirm(ADDRESS);
         var code = Code();
         var tokens = Exchange(code.code, code.redirect_uri, "authorization_code");
         Assert.Null(tokens.error);
@@ -159,16 +170,78 @@ public sealed class ServerTests : IDisposable
 
         QuillonLoginGetOAuthTokenData Exchange(string? secret, string? redirect, string kind) =>
             game.Ask<QuillonLoginGetOAuthTokenData>(a => game.Client.LoginQuillonGetOAuthToken(ADDRESS, secret, redirect, kind, r => a(r)));
+    }
 
-        void Confirm()
+    [Fact]
+    public void A_stranger_who_knows_her_address_gets_no_code_and_a_new_password_ends_all_tokens()
+    {
+        const string ADDRESS = "ann@example.org";
+        using var ann = _platform.Start("ann");
+        using var stranger = _platform.Start("stranger");
+        Assert.Equal((true, false), (AskForLink(stranger), AskForLink(ann)));
+        Confirm(ADDRESS);
+        Assert.Null(Code(stranger).code);
+
+        _calendar.Pass(TimeSpan.FromMinutes(1));
+        Assert.True(AskForLink(ann));
+        Confirm(ADDRESS);
+        Assert.Null(Code(stranger).code);
+        var code = Code(ann);
+        var tokens = Exchange(code.code, code.redirect_uri, "authorization_code");
+        Assert.Null(tokens.error);
+
+        AskForLink(ann);
+        Confirm(ADDRESS);
+        Assert.Equal("invalid_request", Exchange(tokens.refresh_token, null, "refresh_token").error);
+
+        bool AskForLink(TestGame game) => game.Ask<QuillonLoginData>(a => game.Client.LoginQuillon(ADDRESS, r => a(r))).email_sent;
+        QuillonLoginGetCodeData Code(TestGame game) =>
+            game.Ask<QuillonLoginGetCodeData>(a => game.Client.LoginQuillonGetCode(ADDRESS, r => a(r)));
+        QuillonLoginGetOAuthTokenData Exchange(string? secret, string? redirect, string kind) =>
+            ann.Ask<QuillonLoginGetOAuthTokenData>(a => ann.Client.LoginQuillonGetOAuthToken(ADDRESS, secret, redirect, kind, r => a(r)));
+    }
+
+    [Theory]
+    [InlineData("gone")]
+    [InlineData("empty")]
+    [InlineData("overwritten")]
+    [InlineData("torn")]
+    public void A_damaged_database_gives_way_to_its_copy_and_the_newer_save_on_the_device_stays(string damage)
+    {
+        using (var first = _platform.Start("other"))
+            first.LogIn("the-first-guest-of-this-folder");
+        using (var game = _platform.Start())
+            game.Play(honey: 5).Store();
+        _platform.RestartServer();
+        using (var game = _platform.Start())
+            game.Play(honey: 4242).Store();
+
+        _platform.RestartServer(path =>
         {
-            var (address, text) = Assert.Single(_platform.Mails);
-            Assert.Equal(ADDRESS, address);
-            var link = new Uri(Regex.Match(text, "http\\S+").Value);
-            Assert.Contains("Is it you?", _platform.Browse(browser => browser.GetStringAsync(link)));
-            using var form = new FormUrlEncodedContent([new("token", link.Query.Split('=')[1]), new("password", "a good password")]);
-            Assert.Contains("Done", _platform.Browse(async browser => await (await browser.PostAsync(link, form)).Content.ReadAsStringAsync()));
-        }
+            var bytes = File.ReadAllBytes(path);
+            File.Delete(path);
+            Array.Fill(bytes, (byte)7, damage == "torn" ? 8192 : 0, 8192);
+            if (damage != "gone")
+                File.WriteAllBytes(path, damage == "empty" ? [] : bytes);
+        });
+        using var next = _platform.Start();
+        next.LogIn().Load();
+        Assert.Equal(4242, next.Save.Honey);
+        Assert.False(next.Store().HasErrors());
+    }
+
+    [Fact]
+    public void The_database_holds_no_device_ID_and_only_so_many_bytes_of_reports()
+    {
+        using var game = _platform.Start();
+        game.LogIn();
+        for (var i = 0; i < 10; i++)
+            _platform.Browse(http => http.PostAsJsonAsync("amberlea/api/log", new { msg = new string('x', 3_000_000) }));
+        _platform.RestartServer(path =>
+        {
+            Assert.InRange(new FileInfo(path).Length, 15_000_000, 20_000_000);
+            Assert.Equal(-1, File.ReadAllBytes(path).AsSpan().IndexOf(Encoding.UTF8.GetBytes(game.Device.UniqueId)));
+        });
     }
 
     [Fact]
@@ -233,6 +306,7 @@ public sealed class ServerTests : IDisposable
     [Theory]
     [InlineData("hc/earn", "{\"amount\":99999999999999999999}", ERROR_PARAMS_INCORRECT)]
     [InlineData("mailbox/read", "{\"mail_item_id\":99999999999999999999}", ERROR_PARAMS_INCORRECT)]
+    [InlineData("mailbox/read", "{\"mail_item_id\":[99999999999999999999]}", ERROR_PARAMS_INCORRECT)]
     [InlineData("mailbox/read", "{\"mail_item_id\":[\"first\"]}", ERROR_PARAMS_INCORRECT)]
     [InlineData("social/friends/link", "{\"friend_codes\":[null]}", ERROR_INVALID_FRIEND_CODE)]
     [InlineData("coupon/redeem", "{", ERROR_PARAMS_INCORRECT)]
@@ -250,12 +324,13 @@ public sealed class ServerTests : IDisposable
         Assert.Equal($"{{\"errors\":[{(int)code}]}}", answer);
     }
 
-    [Fact]
-    public void A_faulty_publication_changes_nothing_and_stops_no_start()
+    [Theory]
+    [InlineData("""{ "settings": { "version": 9 }, "news": [{ "titleText": "Spring" }] }""")]
+    [InlineData("""{ "settings": { "version": 9, "maintenance": "soon" } }""")]
+    public void A_faulty_publication_changes_nothing_and_stops_no_start(string faulty)
     {
-        const string FAULTY = """{ "settings": { "version": 9 }, "news": [{ "titleText": "Spring" }] }""";
-        using var platform = new TestPlatform(FAULTY);
-        Assert.Equal(HttpStatusCode.BadRequest, Assert.Throws<HttpRequestException>(() => platform.Publish(FAULTY)).StatusCode);
+        using var platform = new TestPlatform(faulty);
+        Assert.Equal(HttpStatusCode.BadRequest, Assert.Throws<HttpRequestException>(() => platform.Publish(faulty)).StatusCode);
 
         using var game = platform.Start();
         game.LogIn();
@@ -277,5 +352,15 @@ public sealed class ServerTests : IDisposable
         using var game = _platform.Start();
         game.LogIn();
         Assert.Equal(status == 200, game.Ask<SessionData>(a => game.Client.GetSession(r => a(r))).errors.Contains((int)ERROR_GAME_IN_MAINTENANCE));
+    }
+
+    /// <summary>Follows the link in the last mail and chooses a password.</summary>
+    private void Confirm(string address)
+    {
+        Assert.Equal(address, _platform.Mails[^1].Address);
+        var link = new Uri(Regex.Match(_platform.Mails[^1].Text, "http\\S+").Value);
+        Assert.Contains("Is it you?", _platform.Browse(browser => browser.GetStringAsync(link)));
+        using var form = new FormUrlEncodedContent([new("token", link.Query.Split('=')[1]), new("password", "a good password")]);
+        Assert.Contains("Done", _platform.Browse(async browser => await (await browser.PostAsync(link, form)).Content.ReadAsStringAsync()));
     }
 }
