@@ -3,6 +3,8 @@ namespace Amberlea.Desktop;
 /// <summary>Where the game keeps its files. One running game holds it at a time, so that no two write one save.</summary>
 internal sealed class DataFolder : IDisposable
 {
+    private const int PROBE_BYTES = 256 * 1024;
+
     private readonly FileStream? _hold;
 
     /// <param name="mayLeaveNoTrace">Whether a folder for this run alone will do while another game has the real one.</param>
@@ -14,6 +16,7 @@ internal sealed class DataFolder : IDisposable
         try
         {
             Directory.CreateDirectory(Location);
+            Probe(Location);
             _hold = TryHold(Location);
         }
         catch (Exception wrong) when (wrong is IOException or UnauthorizedAccessException)
@@ -36,6 +39,13 @@ internal sealed class DataFolder : IDisposable
         if (_hold is null)
             Directory.Delete(Location, recursive: true);
         _hold?.Dispose();
+    }
+
+    /// <summary>Fails with the true reason where the disk is full or read-only, which the lock would take for a second game.</summary>
+    private static void Probe(string folder)
+    {
+        using var probe = File.Create(Path.Combine(folder, $"probe-{Environment.ProcessId}"), bufferSize: 1, FileOptions.DeleteOnClose);
+        probe.Write(new byte[PROBE_BYTES]);
     }
 
     private static FileStream? TryHold(string folder)

@@ -1,4 +1,6 @@
+using System.Net;
 using Amberlea.Server;
+using Engine;
 
 namespace Amberlea.Desktop;
 
@@ -17,13 +19,24 @@ internal sealed class LocalServer : HttpMessageHandler
         _client = ConnectAsync();
     }
 
+    public async Task StopAsync() => await (await _platform).DisposeAsync();
+
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
     {
         var client = await _client;
         using var copy = new HttpRequestMessage(request.Method, request.RequestUri) { Content = request.Content };
         foreach (var (name, values) in request.Headers)
             copy.Headers.TryAddWithoutValidation(name, values);
-        return await client.SendAsync(copy, cancellationToken);
+        try
+        {
+            return await client.SendAsync(copy, cancellationToken);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            // Inside one process a server's exception reaches its caller, where one across the network would answer so.
+            Log.Warning($"The game's own server failed. {exception.Message}");
+            return new(HttpStatusCode.InternalServerError);
+        }
     }
 
     protected override void Dispose(bool disposing)
@@ -32,8 +45,6 @@ internal sealed class LocalServer : HttpMessageHandler
             _ = StopAsync();
         base.Dispose(disposing);
     }
-
-    private async Task StopAsync() => await (await _platform).DisposeAsync();
 
     private async Task<HttpClient> ConnectAsync() => (await _platform).CreateClient();
 }

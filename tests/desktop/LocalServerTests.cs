@@ -1,0 +1,26 @@
+using System.Net;
+using Amberlea.Desktop;
+
+namespace Amberlea.Tests.Desktop;
+
+public sealed class LocalServerTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("amberlea");
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Fact]
+    public async Task What_the_game_s_own_server_throws_is_a_failed_call()
+    {
+        var server = new LocalServer(new() { DataFolder = _folder.FullName, Clock = new BrokenClock() });
+        using var http = new HttpClient(server, disposeHandler: false);
+        using var answer = await http.GetAsync(new Uri("http://platform.localhost/amberlea/api/settings"));
+        Assert.Equal(HttpStatusCode.InternalServerError, answer.StatusCode);
+        await server.StopAsync();
+    }
+
+    private sealed class BrokenClock : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => throw new InvalidOperationException("The clock has stopped.");
+    }
+}
