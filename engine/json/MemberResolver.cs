@@ -16,6 +16,8 @@ internal sealed class MemberResolver(bool fieldsOnly) : DefaultContractResolver
     {
         // Lists and dictionaries that are marked are written as objects with their marked members.
         var contract = IsSavedObject(objectType) ? CreateObjectContract(objectType) : base.CreateContract(objectType);
+        if (IsSavedObject(objectType))
+            contract.OnDeserializedCallbacks.Add((target, _) => NullGuard.Check(target, (JsonObjectContract)contract));
         if (typeof(IJsonCallbacks).IsAssignableFrom(objectType))
         {
             contract.OnSerializingCallbacks.Add((target, _) => ((IJsonCallbacks)target).BeforeWrite());
@@ -101,6 +103,9 @@ internal sealed class MemberResolver(bool fieldsOnly) : DefaultContractResolver
             property.Writable = true;
         }
 
+        if (IsSavedObject(member.DeclaringType!))
+            property.ValueProvider = new NullGuard(member, property.ValueProvider!);
+
         if (saved.Reuse)
         {
             property.ObjectCreationHandling = ObjectCreationHandling.Reuse;
@@ -159,7 +164,15 @@ internal sealed class MemberResolver(bool fieldsOnly) : DefaultContractResolver
 
         public override object? ReadJson(JsonReader reader, Type objectType, object? existingValue, JsonSerializer serializer)
         {
-            if (reader.TokenType == JsonToken.Null || Empty(existingValue) is not { } successor)
+            if (reader.TokenType == JsonToken.Null)
+                return null;
+
+            // Left to Deserialize, a skipped error would move the reader out of the object that is being read.
+            var isDictionary = serializer.ContractResolver.ResolveContract(objectType) is not JsonArrayContract;
+            if (reader.TokenType != (isDictionary ? JsonToken.StartObject : JsonToken.StartArray))
+                throw new JsonSerializationException($"{reader.Path} holds no {(isDictionary ? "dictionary" : "set")}.");
+
+            if (Empty(existingValue) is not { } successor)
                 return serializer.Deserialize(reader, objectType);
 
             serializer.Populate(reader, successor);

@@ -1,6 +1,10 @@
 namespace Engine;
 
 /// <summary>Only the members marked <see cref="SavedAttribute"/> are written and read, private and inherited ones too.</summary>
+/// <remarks>
+/// Reading puts null only where the declaration allows it. Any other member keeps the value that it had, and a list or dictionary
+/// drops the entry. An object that is left without a value for such a member is unreadable as a whole.
+/// </remarks>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct)]
 public sealed class SavedObjectAttribute : Attribute;
 

@@ -59,9 +59,10 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
     /// <summary>The garden looks like that of a beginner.</summary>
     public bool IsRelativelyNewSaveData => _gardenGridEntityListModel.AllDiscoveredEntities.Count < FEWEST_KINDS_OF_A_GROWN_GARDEN;
 
+    /// <summary>What can't be read is skipped: a damaged member must not cost the player the rest.</summary>
     public override void FromJsonOverwrite(string json, Action<string>? onError = null)
     {
-        base.FromJsonOverwrite(json, onError);
+        base.FromJsonOverwrite(json, onError ?? (message => Log.Warning(message)));
         PostDeserialise();
     }
 

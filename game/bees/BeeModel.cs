@@ -10,17 +10,6 @@ public sealed class BeeListModel : IDataBucket
     public Dictionary<string, BeeModel> AllBeeModels { get; } = new(StringComparer.OrdinalIgnoreCase);
 
     public void Clear() => AllBeeModels.Clear();
-
-    public void PostDeserialise()
-    {
-        foreach (var (beeID, bee) in AllBeeModels.ToArray())
-        {
-            if (bee?.EntityID is null)
-                AllBeeModels.Remove(beeID);
-            else
-                bee.DropUnreadableChores();
-        }
-    }
 }
 
 /// <summary>What the save keeps of one bee.</summary>
@@ -44,12 +33,6 @@ public sealed class BeeModel(ID entityID)
     public Dictionary<string, BeeChoreModel> BeeChores { get; } = new(StringComparer.OrdinalIgnoreCase);
 
     public bool HasTask => CurrentTask is not null;
-
-    internal void DropUnreadableChores()
-    {
-        foreach (var (choreID, _) in BeeChores.Where(chore => chore.Value is null).ToArray())
-            BeeChores.Remove(choreID);
-    }
 }
 
 /// <summary>How far a bee has come with a chore.</summary>

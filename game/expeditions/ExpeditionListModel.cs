@@ -1,8 +1,9 @@
+using System.Diagnostics.CodeAnalysis;
 using Quillon.Keystrand.Data;
 
 namespace Amberlea.Expeditions;
 
-/// <summary>What the save keeps of all expeditions and campaigns, each by its ID.</summary>
+/// <summary>What the save keeps of all expeditions and campaigns, each by its ID, which also stands in for one that a model has lost.</summary>
 [SavedObject]
 public sealed class ExpeditionListModel : IDataBucket
 {
@@ -32,24 +33,26 @@ public sealed class ExpeditionListModel : IDataBucket
 
     public void PostDeserialise()
     {
-        ExpeditionCampaignModels = Readable(ExpeditionCampaignModels, (campaign, id) => campaign.CampaignID ??= id);
-        ExpeditionStoryModels = Readable(ExpeditionStoryModels, (story, id) => story.Repair(id));
-        ExpeditionSiteModels = Readable(ExpeditionSiteModels, (site, id) => site.Repair(id));
-        ExpeditionGeneratedModels = Readable(ExpeditionGeneratedModels, (generated, id) => generated.Repair(id));
+        foreach (var (id, campaign) in ExpeditionCampaignModels)
+            campaign.CampaignID = new(id);
+        Repair(ExpeditionStoryModels);
+        Repair(ExpeditionSiteModels);
+        Repair(ExpeditionGeneratedModels);
     }
 
     private static Dictionary<string, T> ByID<T>() => new(StringComparer.OrdinalIgnoreCase);
 
-    private static Dictionary<string, T> Readable<T>(Dictionary<string, T>? saved, Action<T, ID> repair)
+    private static void Repair<T>(Dictionary<string, T> models)
+        where T : ExpeditionModel
     {
-        var models = ByID<T>();
-        foreach (var (id, model) in saved ?? [])
+        foreach (var (id, model) in models)
         {
-            if (model is not null && models.TryAdd(id, model))
-                repair(model, new(id));
-        }
+            model.ExpeditionID = new(id);
 
-        return models;
+            // Without its timer a running expedition could neither end nor be started again.
+            if (model is { TimerData: null, IsComplete: false })
+                model.AssignedBees.Clear();
+        }
     }
 }
 
@@ -57,7 +60,7 @@ public sealed class ExpeditionListModel : IDataBucket
 [SavedObject]
 public sealed class ExpeditionCampaignModel(ID campaignID)
 {
-    [Saved] public ID CampaignID { get; set; } = campaignID;
+    [Saved, AllowNull] public ID CampaignID { get; set; } = campaignID;
 
     [Saved] public int CurrentExpeditionIndex { get; set; }
 }
@@ -68,7 +71,7 @@ public abstract class ExpeditionModel
 {
     [Saved(SkipDefault = true)] public TimerBaseModel? TimerData { get; set; }
 
-    [Saved] public ID ExpeditionID { get; set; } = null!;
+    [Saved, AllowNull] public ID ExpeditionID { get; set; } = null!;
 
     [Saved] public List<ID> AssignedBees { get; private set; } = [];
 
@@ -82,18 +85,6 @@ public abstract class ExpeditionModel
     [Saved] public bool BonusSuccess { get; set; }
 
     [Saved] public ExpeditionType ExpeditionType { get; set; }
-
-    /// <summary>Fills in what a save has lost.</summary>
-    internal virtual void Repair(ID id)
-    {
-        ExpeditionID ??= id;
-        AssignedBees ??= [];
-        AssignedBees.RemoveAll(bee => bee is null);
-
-        // Without its timer a running expedition could neither end nor be started again.
-        if (TimerData is null && !IsComplete)
-            AssignedBees.Clear();
-    }
 }
 
 public sealed class ExpeditionStoryModel : ExpeditionModel;
@@ -101,12 +92,6 @@ public sealed class ExpeditionStoryModel : ExpeditionModel;
 public sealed class ExpeditionSiteModel : ExpeditionModel
 {
     [Saved] public ExpeditionSiteProgressionSequenceModel Progression { get; private set; } = new();
-
-    internal override void Repair(ID id)
-    {
-        base.Repair(id);
-        Progression ??= new();
-    }
 }
 
 /// <summary>An expedition that the game has made up has no record, so the save keeps all of it.</summary>
@@ -126,14 +111,4 @@ public sealed class ExpeditionGeneratedModel : ExpeditionModel
     [Saved] public ItemCollection Cost { get; set; } = [];
 
     [Saved] public ItemCollection Reward { get; set; } = [];
-
-    internal override void Repair(ID id)
-    {
-        base.Repair(id);
-        LocationID ??= id;
-        Title ??= "";
-        Description ??= "";
-        Cost ??= [];
-        Reward ??= [];
-    }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Quillon.Keystrand.Data;
 
 namespace Amberlea.Friends;
@@ -21,13 +22,8 @@ public sealed class ForestFriendListModel : IDataBucket
 
     public void PostDeserialise()
     {
-        foreach (var (id, state) in AllForestFriendStates.ToArray())
-        {
-            if (state is null)
-                AllForestFriendStates.Remove(id);
-            else
-                state.Repair(new ID(id));
-        }
+        foreach (var (id, state) in AllForestFriendStates)
+            state.EntityID = new(id);
     }
 }
 
@@ -44,7 +40,8 @@ public enum VisitBoon
 [SavedObject]
 public sealed class ForestFriendStateModel
 {
-    [Saved]
+    /// <summary>A friendship outlives the loss of this member: its key in the list says the same.</summary>
+    [Saved, AllowNull]
     public ID EntityID { get; set; } = null!;
 
     /// <summary>Towards the next level.</summary>
@@ -70,15 +67,6 @@ public sealed class ForestFriendStateModel
 
     [Saved("NextRequestTimer", SkipDefault = true)]
     public TimerBaseModel? NextRequestTimerModel { get; set; }
-
-    /// <summary>Fills in what a spoiled save lacks.</summary>
-    internal void Repair(ID id)
-    {
-        EntityID ??= id;
-        VisitQuipQueue ??= [];
-        ActiveRequests ??= [];
-        ActiveRequests.RemoveAll(request => request?.RequestID is null);
-    }
 }
 
 /// <summary>A friend's wish: for one item, or for any of a type. Two wishes for the same are equal.</summary>

@@ -39,26 +39,4 @@ public sealed class HiveStateModel(MergeGridModel mergeGridData, MergeTableOffer
         MergeGridData.Clear();
         MergeTableOfferData.Clear();
     }
-
-    public void PostDeserialise()
-    {
-        AllProcessedItemBundles ??= [];
-        AllProcessedUpgrades ??= [];
-        CurrentDayID ??= "";
-        AllProcessedUpgrades.RemoveWhere(token => token is null);
-        AllProcessedItemBundles.RemoveAll(bundle => Repaired(bundle) is null);
-        HoneyProcessedItemBundle = Repaired(HoneyProcessedItemBundle);
-        SeedProcessedItemBundle = Repaired(SeedProcessedItemBundle);
-        foreach (var cell in MergeGridData.AllGridCells.Where(entry => entry.Value is null).Select(entry => entry.Key).ToList())
-            MergeGridData.AllGridCells.Remove(cell);
-    }
-
-    private static ProcessedItemBundleModel? Repaired(ProcessedItemBundleModel? bundle)
-    {
-        if (bundle?.BundleID is null)
-            return null;
-
-        bundle.CurrentBundleContents ??= [];
-        return bundle;
-    }
 }

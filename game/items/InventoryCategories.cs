@@ -40,7 +40,12 @@ public sealed class InventoryCategories : Dictionary<InventoryCategoryType, Inve
         ResubscribeToEvents();
     }
 
-    public void AfterRead() => ResubscribeToEvents();
+    public void AfterRead()
+    {
+        foreach (var category in Keys.ToArray())
+            this[category] ??= [];
+        ResubscribeToEvents();
+    }
 
     public void Restart()
     {

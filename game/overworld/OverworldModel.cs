@@ -21,11 +21,4 @@ public sealed class OverworldModel : IDataBucket
         UnlockedBuildings.Clear();
         SeenLocations.Clear();
     }
-
-    public void PostDeserialise()
-    {
-        ProcessedSectionUnlocks ??= [];
-        UnlockedBuildings ??= [];
-        SeenLocations ??= [];
-    }
 }

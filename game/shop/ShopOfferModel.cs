@@ -23,11 +23,4 @@ public sealed class ShopOfferModel : IDataBucket
     public void RemoveSerialisedShopOffer(ID sku) => ShopOfferModels.Remove(sku);
 
     public void Clear() => (ShopOfferModels, LastGeneratedOfferStartTime, LastFewGeneratedOffers, TakenCounts) = ([], default, [], []);
-
-    public void PostDeserialise()
-    {
-        ShopOfferModels = ShopOfferModels?.Where(offer => offer.Value is not null).ToDictionary() ?? [];
-        LastFewGeneratedOffers ??= [];
-        TakenCounts ??= [];
-    }
 }

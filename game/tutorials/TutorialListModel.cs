@@ -21,7 +21,7 @@ public sealed class TutorialListModel : IDataBucket
 
     public void PostDeserialise() => (MainTutorialModel, HintTutorialModel) = (Usable(MainTutorialModel), Usable(HintTutorialModel));
 
-    private static TutorialModel Usable(TutorialModel? loaded) => loaded is { CurrentIndex: >= 0 } ? loaded : new();
+    private static TutorialModel Usable(TutorialModel loaded) => loaded.CurrentIndex >= 0 ? loaded : new();
 }
 
 /// <summary>How far a tutorial has come. The index points into its list of steps, so the order of that list is part of the save.</summary>

@@ -16,12 +16,11 @@ public sealed class EventDirectorModel : IDataBucket
 
     public void PostDeserialise()
     {
-        EventGroups = EventGroups?.Where(group => group.Value?.ID is not null).ToDictionary() ?? [];
+        // A shipment that is dropped here starts afresh if its time isn't over.
         foreach (var group in EventGroups.Values)
-            group.DropUnreadableEvents();
-        if (EventEndOffer is { OfferTimer: null } or { Rewards: null or [] })
+            group.ShipmentEvents.RemoveAll(shipment => shipment.Rows.Count == 0);
+        if (EventEndOffer is { Rewards: [] })
             EventEndOffer = null;
-        History ??= new();
     }
 
     /// <summary>The shipments that the player has seen to their end.</summary>
@@ -68,14 +67,4 @@ public sealed class EventGroupModel(ID id, DateTime serialisedEndTime)
     [Saved] public List<ShipmentEventModel> ShipmentEvents { get; private set; } = [];
 
     [Saved(SkipDefault = true)] public SnailEventModel? SnailEvent { get; set; }
-
-    /// <summary>An event that is dropped here starts afresh if its time isn't over.</summary>
-    internal void DropUnreadableEvents()
-    {
-        ShipmentEvents ??= [];
-        ShipmentEvents.RemoveAll(shipment => shipment is not { EventInstanceID: not null, Rows.Count: > 0 });
-        if (SnailEvent is { EventInstanceID: null })
-            SnailEvent = null;
-        SnailEvent?.ItemList ??= [];
-    }
 }

@@ -49,31 +49,24 @@ public sealed class GardenGridEntityListModel : IDataBucket
 
     public void PostDeserialise()
     {
-        AllFlowerModels = Readable(AllFlowerModels);
-        AllMineModels = Readable(AllMineModels);
-        AllCropModels = Readable(AllCropModels);
-        AllShrubModels = Readable(AllShrubModels);
-        AllTreeModels = Readable(AllTreeModels);
-        AllWeedModels = Readable(AllWeedModels);
-        AllDecorationModels = Readable(AllDecorationModels);
-        (AllDiscoveredEntities ??= []).RemoveWhere(id => id is null);
-        AllModifiedTiles ??= [];
+        RestoreIDs(AllFlowerModels);
+        RestoreIDs(AllMineModels);
+        RestoreIDs(AllCropModels);
+        RestoreIDs(AllShrubModels);
+        RestoreIDs(AllTreeModels);
+        RestoreIDs(AllWeedModels);
+        RestoreIDs(AllDecorationModels);
+    }
+
+    /// <summary>An entity outlives the loss of its ID, since its key says the same.</summary>
+    private static void RestoreIDs<TModel>(Dictionary<string, TModel> models)
+        where TModel : GridEntityModel
+    {
+        foreach (var (entityID, model) in models)
+            model.EntityID = entityID;
     }
 
     private static Dictionary<string, TModel> ByEntityID<TModel>() => new(StringComparer.OrdinalIgnoreCase);
-
-    private static Dictionary<string, TModel> Readable<TModel>(Dictionary<string, TModel>? models)
-        where TModel : GridEntityModel
-    {
-        models ??= ByEntityID<TModel>();
-        foreach (var (key, model) in models)
-        {
-            if (model is not { EntityID: not null, ItemID: not null })
-                models.Remove(key);
-        }
-
-        return models;
-    }
 
     /// <summary>Leaves untouched obstacles out of the save: the starting garden makes them anew.</summary>
     private sealed class MineModelDictionaryConverter : JsonConverter<Dictionary<string, MineModel>>

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Quillon.Extensions;
 
 namespace Amberlea.Garden;
@@ -6,6 +7,9 @@ namespace Amberlea.Garden;
 [SavedObject]
 public abstract class GridEntityModel
 {
+    /// <summary>An entity whose cell can't be read is dropped: on any other it might stand on a neighbour.</summary>
+    [Saved(nameof(GridPosition)), DisallowNull] private Vector2Int? _gridPosition;
+
     protected GridEntityModel()
     {
     }
@@ -14,10 +18,14 @@ public abstract class GridEntityModel
         (EntityID, ItemID, GridPosition) = (GUIDGenerator.NewGUID(), itemID, gridPosition);
 
     /// <summary>Base64, so it may hold "/" and "+".</summary>
-    [Saved] public string EntityID { get; private set; } = null!;
+    [Saved, AllowNull] public string EntityID { get; internal set; } = null!;
 
     [Saved] public ID ItemID { get; private set; } = null!;
 
     /// <summary>The cell from which its footprint is counted.</summary>
-    [Saved] public Vector2Int GridPosition { get; set; }
+    public Vector2Int GridPosition
+    {
+        get => _gridPosition.GetValueOrDefault();
+        set => _gridPosition = value;
+    }
 }

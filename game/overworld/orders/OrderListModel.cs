@@ -23,9 +23,8 @@ public sealed class OrderListModel : IDataBucket
     public void PostDeserialise() => (OrderBoardOrders, GardenStoreOrders) = (Readable(OrderBoardOrders), Readable(GardenStoreOrders));
 
     /// <summary>A board with a damaged order is dealt anew.</summary>
-    private static List<OrderInfoModel> Readable(List<OrderInfoModel>? orders) =>
-        orders is not null && orders.All(order => order is { OrderID.Length: > 0, CostList: not null, RewardList: not null }
-            && Enum.IsDefined(order.OrderDifficulty)) ? orders : [];
+    private static List<OrderInfoModel> Readable(List<OrderInfoModel> orders) =>
+        orders.All(order => order.OrderID.Length > 0 && Enum.IsDefined(order.OrderDifficulty)) ? orders : [];
 }
 
 /// <summary>What somebody asks for, and what they give for it.</summary>

@@ -161,9 +161,10 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
 
     private void CreateSlots(List<OrderInfoModel> slots, OrderDifficultyLevel[] difficulties)
     {
-        if (slots.Count > 0)
+        if (slots.Count >= difficulties.Length)
             return;
 
+        slots.Clear();
         slots.AddRange(difficulties.Select(difficulty => new OrderInfoModel(difficulty)));
         _model.LastDateOrdersRefreshed = default;
     }

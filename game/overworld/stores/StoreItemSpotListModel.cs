@@ -15,7 +15,7 @@ public sealed class StoreItemSpotListModel : IDataBucket
 
     /// <summary>A spot that can't be read is set up anew with its store.</summary>
     public void PostDeserialise() =>
-        AllStoreItemSpotModels = (AllStoreItemSpotModels ?? []).Where(spot => spot.Value?.EntityID == spot.Key).ToDictionary();
+        AllStoreItemSpotModels = AllStoreItemSpotModels.Where(spot => spot.Value.EntityID == spot.Key).ToDictionary();
 }
 
 [SavedObject]

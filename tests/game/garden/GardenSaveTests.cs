@@ -100,10 +100,13 @@ public sealed class GardenSaveTests
 
         (saved["AllTrees"], saved["AllModifiedTiles"]) = (null, null);
         saved["AllFlowers"] = JObject.Parse("""
-            { "a": null, "b": { "EntityID": "b" }, "c": { "EntityID": "c", "ItemID": "FLOWER_001", "ProgressionSequenceModel": null } }
+            {
+              "a": null,
+              "b": { "EntityID": "b", "GridPosition": "1,2" },
+              "c": { "EntityID": "c", "ItemID": "FLOWER_001", "GridPosition": "2,2", "ProgressionSequenceModel": null }
+            }
             """);
-        Json.Fill(bucket, saved.ToString());
-        bucket.PostDeserialise();
+        Json.Fill(bucket, saved.ToString(), new() { OnError = _ => { } });
         Assert.Equal(["touched", "c"], bucket.AllMineModels.Keys.Concat(bucket.AllFlowerModels.Keys));
         Assert.Equal(0, bucket.AllFlowerModels["C"].CurrentStageIndex);
         Assert.Equal((0, 0), (bucket.AllTreeModels.Count, bucket.AllModifiedTiles.Count));
