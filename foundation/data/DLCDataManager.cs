@@ -11,7 +11,8 @@ namespace Quillon.Keystrand.DLC;
 /// <summary>One file of the downloaded content.</summary>
 public sealed class ManifestItemData
 {
-    private static readonly string[] OWN_FILES = ["_manifest.json", "localSaveData.json", "FoundationUserData.json", "MellixUserData.json"];
+    private static readonly string[] OWN_FILES =
+        ["_manifest.json", "localSaveData.json", "FoundationUserData.json", "MellixUserData.json", "preferences.json", "WorldInstance.json"];
 
     public string id = "";
     public string file = "";
@@ -24,10 +25,10 @@ public sealed class ManifestItemData
     /// <summary>Whether the name can stand in the game's folder without leaving it or hiding one of the game's own files.</summary>
     public bool IsSafe => IsSafeName(file, type);
 
-    public static bool IsSafeName(string file, string type)
+    public static bool IsSafeName(string? file, string? type)
     {
         var name = $"{file}.{type}";
-        return file.Length > 0
+        return !string.IsNullOrEmpty(file)
             && name.AsSpan().IndexOfAny("/\\:") < 0
             && !OWN_FILES.Contains(name, StringComparer.OrdinalIgnoreCase)
             && !name.EndsWith(".save", StringComparison.OrdinalIgnoreCase);
@@ -105,11 +106,14 @@ public sealed class DLCDataManager(JsonDataUtility files, EncryptionProvider enc
 
     public bool SaveDLCToFile(string assetName, byte[] bytes) => files.SaveToPersistentDataPath(assetName, bytes);
 
+    /// <summary>Puts one file in the place of another.</summary>
+    public bool Replace(string assetName, string by) => files.MoveInPersistentDataPath(by, assetName);
+
     /// <summary>Whether the manifest lists a file; what follows the first dot of the name doesn't count.</summary>
     public bool ManifestContains(string blobName) => DLCManifestItems.Items.Exists(i => i.file == blobName.Split('.', 2)[0]);
 
     private static (List<ManifestItemData> Safe, List<ManifestItemData> Unsafe) Split(List<ManifestItemData> items) =>
-        (items.FindAll(i => i.IsSafe), items.FindAll(i => !i.IsSafe));
+        (items.FindAll(i => i is { IsSafe: true }), items.FindAll(i => i is { IsSafe: false }));
 
     private T? Load<T>(string assetName, Func<string, T?> read)
         where T : class

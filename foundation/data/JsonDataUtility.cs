@@ -52,6 +52,8 @@ public sealed class JsonDataUtility(Device device, AssetStore assets)
     public bool SaveToPersistentDataPath<T>(string assetName, T data)
         where T : class => SaveToPersistentDataPath(assetName, DataToJson(data));
 
+    public bool MoveInPersistentDataPath(string from, string to) => Save(to, path => File.Move(PathOf(from), path, overwrite: true));
+
     public static T? JsonToData<T>(string? json)
         where T : class => string.IsNullOrEmpty(json) ? null : PlainJson.Read<T>(json);
 

@@ -50,10 +50,15 @@ public sealed class MailController(
         LimitChecksAsync().Forget();
     }
 
+    public void CreateMail(OutMailItem outMailItem) => serverCommandFactory.CreateMail(
+        Json.Write(outMailItem, new() { Indented = true }),
+        _ => CLog.Log("Mail sent!"),
+        _ => CLog.Log("Failed to send mail!")).Execute();
+
     private static ReadOnlyItemCollection? GetMailAttachments(MailItemBody body) => TypeOf(body) switch
     {
         MailTypes.Message when body.attachments is { Count: > 0 } attachments =>
-            new([.. attachments.Select(a => new ItemAmount(new(NameOfItem(a.itemName)), a.itemQuantity))]),
+            new([.. attachments.Select(a => new ItemAmount(new(NameOfItem(a?.itemName)), a!.itemQuantity))]),
         MailTypes.Coupon when CouponOf(body)?.giftID is { } gifts => new([.. gifts.Split(',').Select(ReadGift)]),
         _ => null,
     };
@@ -76,7 +81,7 @@ public sealed class MailController(
     {
         "HC" => "ITEM_HC",
         "SC" => "ITEM_NECTAR",
-        null => throw new FormatException("An attachment has no item."),
+        null or "" => throw new FormatException("An attachment has no item."),
         _ => itemName,
     };
 
@@ -122,15 +127,25 @@ public sealed class MailController(
         try
         {
             attachments = GetMailAttachments(mail.mailBody ?? throw new FormatException("It is empty."));
-            if (attachments?.FirstOrDefault(i => !inventory.TryGetItemCategory(i.ItemID, out _)) is { ItemID: { } unknown })
-                throw new FormatException($"Nobody knows {unknown}.");
-
+            if (attachments is not null && !model.UnpackedMails.Contains(mail.id))
+                MustFit(attachments);
             return true;
         }
         catch (Exception exception) when (exception is FormatException or ArgumentException or OverflowException)
         {
             CLog.LogWarning($"Mail {mail.id} can't be read: {exception.Message}");
             return false;
+        }
+    }
+
+    private void MustFit(ReadOnlyItemCollection attachments)
+    {
+        foreach (var item in attachments.GroupBy(attachment => attachment.ItemID))
+        {
+            if (!inventory.TryGetItemCategory(item.Key, out _))
+                throw new FormatException($"Nobody knows {item.Key}.");
+            if (item.Sum(attachment => (long)attachment.Amount) > int.MaxValue - inventory.GetAmount(item.Key))
+                throw new OverflowException($"Nobody can hold so many of {item.Key}.");
         }
     }
 

@@ -22,6 +22,7 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
     where TPublicData : class, IServerPublicData
 {
     public const string UNCONFIRMED_EMAIL_KEY = "QUILLON_EMAIL_UNCONFIRMED";
+    public const string OFFLINE_GAME_FILE_NAME = "WorldInstance.json";
 
     private UserData<TPublicData> _localUserData;
     private bool _accountSelected;
@@ -61,6 +62,28 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
     private User User => _localUserData.user ??= new();
 
     private UserGame<TPublicData> UserGame => _localUserData.userGame ??= new();
+
+    /// <summary>Takes the device's account, or makes a guest without asking the player.</summary>
+    public void Start()
+    {
+        if (LoadLocalSave())
+            return;
+
+        CLog.Log("Couldn't find a local save file");
+        CreateNewGuestAccount();
+    }
+
+    /// <summary>Fills the save from a readable file in the game's folder, for developers.</summary>
+    /// <returns>Whether there is such a file.</returns>
+    public bool LoadGameDataOffline()
+    {
+        var path = Path.Combine(services.Device.DataFolder, OFFLINE_GAME_FILE_NAME);
+        if (!File.Exists(path))
+            return false;
+
+        gameData.FromJsonOverwrite(File.ReadAllText(path));
+        return true;
+    }
 
     public void CreateNewGuestAccount()
     {
@@ -204,6 +227,24 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         Write();
     }
 
+    public void SetLocalSaveUsername(string? username)
+    {
+        _localUserData.userAccount.username = username;
+        Write();
+    }
+
+    public void SetLocalSaveEmail(string? email)
+    {
+        _localUserData.userAccount.email = email;
+        Write();
+    }
+
+    public void SetLocalSaveDisplayPicture(string? displayPicture)
+    {
+        _localUserData.userAccount.display_picture = displayPicture;
+        Write();
+    }
+
     public virtual string LoadUserData(ReturnedData? reply)
     {
         if (reply is not ReturnedUserData<TGameData, TPublicData> { userGame: { id: > 0 } game } document)
@@ -288,6 +329,9 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         try
         {
             var kept = Json.Read<UserData<TPublicData>>(File.ReadAllText(FilePath));
+            if (string.IsNullOrEmpty(kept.userAccount.account_id))
+                throw new JsonReadException("It names no account.");
+
             kept.userAccount.access_token = services.Serialiser.Unprotect(kept.userAccount.access_token);
             kept.userAccount.refresh_token = services.Serialiser.Unprotect(kept.userAccount.refresh_token);
             return kept;

@@ -101,7 +101,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
 
     public void PublicCounterIncrement(string counterKey, int increment, ProcessPublicCounterDelegate counterDelegate) => Post(
         Endpoints.COUNTER_INCREMENT,
-        $"{{\"counter_key\": {Json.Write(counterKey)}, \"increment\": {increment}}}",
+        $"{{\"counter_key\": {Json.Write(counterKey)}, \"increment\": {Json.Write(increment)}}}",
         new PublicCounterData(),
         counterDelegate.Invoke);
 

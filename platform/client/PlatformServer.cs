@@ -11,13 +11,13 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
     where TGameData : class, IServerGameData
     where TPublicData : class, IServerPublicData
 {
-    private readonly string _urlBase;
     private readonly string _quillonLoginUrlBase;
     private readonly TGameData _gameDataInstance;
     private readonly ServerConstants _constants;
     private readonly HttpClient _http;
     private readonly CacheFiles _caches;
     private readonly Runtime _runtime;
+    private string _urlBase;
     private string? _deviceId;
 
     public PlatformServer(
@@ -44,6 +44,12 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
     public bool IsAndroid() => OperatingSystem.IsAndroid();
 
     public bool IsAmazon() => IsAndroid() && _runtime.Device.Manufacturer == "Amazon";
+
+    /// <summary>The address of the maker-account server stays.</summary>
+    public void SetUrlBase(string url) => _urlBase = url;
+
+    /// <summary>Goes on with a session that another client has opened, without a login.</summary>
+    public void ResumeConnection(string deviceID, string accessToken) => (_deviceId, AccessToken) = (deviceID, accessToken);
 
     public void Login(
         string deviceId,
@@ -83,7 +89,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
     public void GetSettings(ProcessJsonDelegate settingsDelegate)
     {
         if (UseOnlineMode())
-            Answer(To(Endpoints.SETTINGS).PerformGet(), new JsonData(), settingsDelegate.Invoke, CacheFile.SETTINGS);
+            Answer(To(Endpoints.SETTINGS).PerformGet(), new SettingsReply(), settingsDelegate.Invoke, CacheFile.SETTINGS);
         else if (_caches.Read(CacheFile.SETTINGS) is { } settings)
             settingsDelegate(Offline(new JsonData { jsonString = settings }, OFFLINE_OK));
         else
@@ -226,6 +232,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
     {
         var request = ToQuillon(player is null ? path : $"{path}?player_id={Uri.EscapeDataString(player.Trim())}", operation);
         var client = Encoding.UTF8.GetBytes($"{_constants.OAUTH_CLIENT_ID}:{_constants.OAUTH_CLIENT_SECRET}");
+        request.SetHeader("device-id", _runtime.Device.UniqueId);
         request.SetHeader("Authorization", "Basic " + Convert.ToBase64String(client));
         return request;
     }

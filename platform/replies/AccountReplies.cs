@@ -39,6 +39,13 @@ public sealed class LoginData : ReturnedData
 {
     [Saved("userAccount")] public UserAccountStruct userAccount { get; set; }
     [Saved("access_token")] public string? access_token { get; set; }
+
+    protected override void Read(string body)
+    {
+        base.Read(body);
+        if (errors.Count == 0 && (userAccount is not { user_id.Length: > 0, account_id.Length: > 0 } || string.IsNullOrEmpty(access_token)))
+            throw new InvalidJsonException("The answer names no user or no token.");
+    }
 }
 
 [SavedObject]
@@ -64,7 +71,7 @@ public sealed class EmptyData : ReturnedData;
 
 /// <summary>An answer kept as text.</summary>
 [SavedObject]
-public sealed class JsonData : ReturnedData
+public class JsonData : ReturnedData
 {
     public string? jsonString { get; set; }
 
@@ -72,6 +79,16 @@ public sealed class JsonData : ReturnedData
     {
         base.Read(body);
         jsonString = body;
+    }
+}
+
+/// <summary>The settings as text. Those that don't fit their form are no answer, or they would replace the device's good copy.</summary>
+internal sealed class SettingsReply : JsonData
+{
+    protected override void Read(string body)
+    {
+        _ = PlainJson.Read<Data.PlatformSettingsData>(body);
+        base.Read(body);
     }
 }
 

@@ -34,19 +34,14 @@ public sealed class PublicCounterData : ReturnedData
     [Saved("message")] public string? message { get; set; }
     public PublicCounter Counter { get; set; }
 
+    protected override Constants.errors? CodeIfUnreadable => Constants.errors.ERROR_UNKNOWN;
+
     protected override void Read(string body)
     {
-        try
-        {
-            var reply = ServerJson.Parse(body);
-            errors.AddRange(reply["errors"]?.Values<int>() ?? []);
-            if (reply.Properties().FirstOrDefault(p => p.Name != "errors") is { Value: JObject counter })
-                Counter = Json.Read<PublicCounter>(counter.ToString(Formatting.None));
-        }
-        catch (JsonReadException)
-        {
-            errors = [(int)Constants.errors.ERROR_UNKNOWN];
-        }
+        var reply = ServerJson.Parse(body);
+        errors.AddRange((reply["errors"] as JArray)?.Values<int>() ?? []);
+        if (reply.Properties().FirstOrDefault(p => p.Name != "errors") is { Value: JObject counter })
+            Counter = Json.Read<PublicCounter>(counter.ToString(Formatting.None));
     }
 }
 

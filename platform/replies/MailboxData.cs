@@ -41,7 +41,9 @@ public sealed class MailItemBody
     [Saved("gift_type")] public string? giftType { get; set; }
     [Saved("message")] public string? message { get; set; }
     [Saved("data")] public MiscMailData? miscData { get; set; }
-    [Saved("attachments")] public List<MailAttachment>? attachments { get; set; }
+
+    /// <summary>An entry that is null stays, so that the game can tell a damaged mail from one without items.</summary>
+    [Saved("attachments")] public List<MailAttachment?>? attachments { get; set; }
 
     public override string ToString() =>
         $"mailType : {mailType},\toldMailType : {oldMailType},\tsenderName : {senderName},\tsenderPicUrl : {senderPicUrl},\t"
@@ -83,12 +85,14 @@ public sealed class MailboxData : ReturnedData
 {
     public List<InMailItem> mailItems { get; private set; } = [];
 
+    protected override Constants.errors? CodeIfUnreadable => Constants.errors.ERROR_MAILITEM_NOT_FOUND;
+
     protected override void Read(string body)
     {
         try
         {
             var reply = ServerJson.Parse(body);
-            errors.AddRange(reply["errors"]?.Values<int>() ?? []);
+            errors.AddRange((reply["errors"] as JArray)?.Values<int>() ?? []);
             foreach (var item in reply[nameof(mailItems)] ?? new JArray())
                 mailItems.Add(ReadMail((JObject)item));
         }

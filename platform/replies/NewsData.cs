@@ -139,20 +139,12 @@ public sealed class NewsData : ReturnedData
 {
     public List<NewsItem> newsItems { get; private set; } = [];
 
+    protected override Constants.errors? CodeIfUnreadable => Constants.errors.ERROR_MAILITEM_NOT_FOUND;
+
     protected override void Read(string body)
     {
-        JObject reply;
-        try
-        {
-            reply = ServerJson.Parse(body);
-            errors.AddRange(reply["errors"]?.Values<int>() ?? []);
-        }
-        catch (JsonReadException)
-        {
-            errors = [(int)Constants.errors.ERROR_MAILITEM_NOT_FOUND];
-            return;
-        }
-
+        var reply = ServerJson.Parse(body);
+        errors.AddRange((reply["errors"] as JArray)?.Values<int>() ?? []);
         foreach (var json in reply[nameof(newsItems)] ?? new JArray())
         {
             try

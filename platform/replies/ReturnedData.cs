@@ -1,6 +1,7 @@
 using System.Net;
 using System.Text;
 using Engine;
+using Newtonsoft.Json.Linq;
 using static Hubline.Constants.errors;
 
 namespace Hubline;
@@ -25,6 +26,8 @@ public abstract class ReturnedData
     public string DebugErrorInformation =>
         $"ReturnedData StatusCode={StatusCode} has errors:({(errors.Count == 0 ? "NONE" : string.Join('|', errors))})";
 
+    protected virtual Constants.errors? CodeIfUnreadable => null;
+
     public bool HasErrors() => errors.Count > 0 || !IsSuccessStatusCode;
 
     /// <summary>Each ignored code excuses one occurrence.</summary>
@@ -48,7 +51,7 @@ public abstract class ReturnedData
         try
         {
             if (IsSuccessStatusCode)
-                Read(reply.Body.Length > 0 ? reply.Text : throw new InvalidJsonException("The answer is empty."));
+                Read(Checked(reply.Text));
             else if (reply.Body.Length > 0)
                 ReadFailure(reply.Text);
         }
@@ -56,6 +59,8 @@ public abstract class ReturnedData
         {
             Log.Warning($"{GetType().Name}: the server's answer can't be read. {exception.Message}");
             IsSuccessStatusCode = false;
+            if (CodeIfUnreadable is { } code)
+                errors = [(int)code];
         }
     }
 
@@ -63,5 +68,23 @@ public abstract class ReturnedData
 
     protected virtual void ReadFailure(string body)
     {
+    }
+
+    /// <exception cref="InvalidJsonException">The text lacks the shape that all answers have.</exception>
+    private static string Checked(string body)
+    {
+        var answer = ServerJson.Parse(body);
+        var hasCodes = answer[nameof(errors)] switch
+        {
+            null or { Type: JTokenType.Null } => true,
+            JArray codes => codes.All(code => code is JValue { Value: >= (long)int.MinValue and <= (long)int.MaxValue }),
+            _ => false,
+        };
+        if (!hasCodes)
+            throw new InvalidJsonException("The errors are no list of codes.");
+        if (answer.PropertyValues().Any(member => member is JArray list && list.Any(entry => entry.Type == JTokenType.Null)))
+            throw new InvalidJsonException("A list has a gap.");
+
+        return body;
     }
 }

@@ -47,13 +47,25 @@ public sealed class ReturnedUserData<TGameData, TPublicData> : ReturnedData
     {
         rawResponseJson = body;
         Json.Fill(this, body, new() { OnError = OnMemberError });
-        using var document = JsonDocument.Parse(body, new() { MaxDepth = 512 });
+        using var document = Parse(body);
         if (errors.Count == 0 && userGame is not { id: > 0 })
             throw new InvalidJsonException("The answer names no game.");
 
         userGameBucketsJson = document.RootElement.TryGetProperty("userGameBucket", out var bucket) && bucket.ValueKind is JsonValueKind.Object
             ? bucket.GetRawText()
             : null;
+    }
+
+    private static JsonDocument Parse(string body)
+    {
+        try
+        {
+            return JsonDocument.Parse(body, new() { MaxDepth = 512 });
+        }
+        catch (JsonException exception)
+        {
+            throw new InvalidJsonException(exception.Message, exception);
+        }
     }
 }
 

@@ -3,6 +3,7 @@ using Amberlea.Tests.Platform;
 using Quillon.Gatewise.Core;
 using Quillon.Gatewise.UI;
 using Quillon.Keystrand.Core.Events;
+using Quillon.Keystrand.DLC;
 using Quillon.Keystrand.Localisation;
 using static Hubline.Constants;
 
@@ -63,6 +64,29 @@ public sealed class LoginTests : IDisposable
         game.Tap(ERROR, "Confirm");
         Assert.Equal(CHOICE, game.Screens);
         Assert.Empty(game.Faults);
+    }
+
+    [Theory]
+    [InlineData("{}")]
+    [InlineData("\n")]
+    public void A_login_answer_that_names_nobody_costs_no_account(string answer)
+    {
+        using var game = Start().Tap(CHOICE, "Choices/NewGame");
+        var guest = game.Client.Accounts.GetLocalSaveAccountID();
+        _platform.Server.Faults.Answer = answer;
+        Assert.True(game.Client.TryLogIn(AccountTypes.GUEST, guest).HasErrors());
+
+        game.Client.Device.HasNetwork = false;
+        Assert.Equal(guest, game.Client.TryLogIn(AccountTypes.GUEST, guest).userAccount.account_id);
+    }
+
+    [Fact]
+    public void An_account_file_without_an_account_counts_as_missing()
+    {
+        using (var game = Play())
+            game.Client.Accounts.SetLocalSaveAccountID(accountID: null, accountType: 0);
+        using var next = Start();
+        Assert.Equal(CHOICE, next.Screens);
     }
 
     [Fact]
@@ -214,10 +238,13 @@ public sealed class LoginTests : IDisposable
         {
             const string NOTICE = nameof(LoginRequireGameRestartView);
             Assert.Equal((NOTICE, false), (game.Screens, game.Started.IsCompleted));
+            var files = game.Client.Get<DLCDataManager>();
+            Assert.False(files.LoadDLCManifest() || files.IsOnDevice("plants.json"));
             _platform.Offer("v1/bees.json", "{}");
             _platform.Server.Log.Clear();
             game.Tap(NOTICE, "Restart");
             AssertPlaying(game);
+            Assert.True(files.LoadDLCManifest() && files.DLCManifestItems.Items.TrueForAll(item => files.IsOnDevice(item.FullPath)));
         }
 
         Assert.Equal(["_manifest.json", "bees.json"], Fetched());

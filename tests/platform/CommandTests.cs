@@ -1,3 +1,4 @@
+using System.Globalization;
 using Hubline;
 using Hubline.ServerCommands;
 using static Hubline.Constants.errors;
@@ -78,6 +79,39 @@ public sealed class CommandTests : IDisposable
         command.Execute();
         game.Frames.Frame(10);
         Assert.Equal(("restart 1", true), (TakeOutcomes(), command.HasError(code)));
+    }
+
+    [Theory]
+    [InlineData(" ", true)]
+    [InlineData("null", true)]
+    [InlineData("[]", true)]
+    [InlineData("""{"errors":"x"}""", true)]
+    [InlineData("""{"errors":[{}]}""", true)]
+    [InlineData("""{"friends":[null],"users":[null]}""", true)]
+    [InlineData("""{"errors":null,"users":null,"friends":null,"mailItems":null,"newsItems":null,"userGame":{"id":1}}""", false)]
+    public void An_answer_of_the_wrong_shape_fails_its_call_and_a_null_list_is_empty(string answer, bool fails)
+    {
+        using var game = _platform.Start();
+        var client = game.LogIn().Client;
+        _platform.Server.Faults.Answer = answer;
+        Action<Action<ReturnedData>>[] calls =
+        [
+            end => client.GetUser(end.Invoke), end => client.EraseAccountData(end.Invoke), end => client.GetFriends(end.Invoke),
+            end => client.RecoverUser("device", end.Invoke), end => client.CheckMailbox(end.Invoke), end => client.CheckNews(end.Invoke),
+            end => client.PublicCounterCheck("bees", end.Invoke), end => client.GetSettings(end.Invoke),
+        ];
+        Assert.All(calls, call => Assert.Equal(fails, game.Ask(call).HasErrors()));
+        Assert.Equal(!fails, game.Caches.IsFilePresent(CacheFile.SETTINGS));
+    }
+
+    [Fact]
+    public void A_counter_falls_in_a_country_that_writes_minus_differently()
+    {
+        using var game = _platform.Start();
+        game.LogIn();
+        CultureInfo.CurrentCulture = new("") { NumberFormat = { NegativeSign = "\u2212" } };
+        game.Ask<PublicCounterData>(end => game.Client.PublicCounterIncrement("bees", -2, end.Invoke));
+        Assert.Contains(": -2}", _platform.Server.Log.To("counter/increment")[^1].Body, StringComparison.Ordinal);
     }
 
     [Fact]

@@ -23,7 +23,7 @@ public sealed class MailFormatTests : IDisposable
         Assert.Equal((4, 9L, "s"), (mail.id, mail.createdTime, mail.sender));
         Assert.Equal(
             expected,
-            $"{body.mailType} {body.oldMailType} {body.message} {string.Join(',', body.attachments?.Select(a => $"{a.itemName}:{a.itemQuantity}") ?? [])}");
+            $"{body.mailType} {body.oldMailType} {body.message} {string.Join(',', body.attachments?.Select(a => $"{a!.itemName}:{a.itemQuantity}") ?? [])}");
     }
 
     [Theory]

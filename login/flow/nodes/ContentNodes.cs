@@ -32,10 +32,42 @@ public sealed class GetDLC : BaseNode
         }
 
         CLog.Log("DLC manifest downloaded successfully.");
-        var results = await Task.WhenAll(content.GetManifestItems().Select(item => content.RetrieveItem(endPoint, item)));
+        var items = content.GetManifestItems();
+        var results = await Task.WhenAll(items.Select(item => content.RetrieveItem(endPoint, item)));
         var retrieved = results.Count(isRetrieved => isRetrieved);
-        var hasAll = retrieved == results.Length;
+        var hasAll = retrieved == results.Length && content.Install(items);
         EndActionWithMessage(hasAll, $"DLC retrieved [{retrieved}/{results.Length}] files {(hasAll ? "successfully" : "unsuccessfully")}");
+    }
+}
+
+/// <summary>Bound by a game that loads downloaded content before it starts.</summary>
+public interface IDLCAssetLoader
+{
+    Task LoadAllAssetsAsync(CancellationToken cancellationToken);
+}
+
+/// <summary>Waits for the game's <see cref="IDLCAssetLoader"/>, if it has one. Stopping it cancels the load.</summary>
+public sealed class LoadAssets : BaseNode
+{
+    private Action? _cancel;
+
+    protected override void OnExecute()
+    {
+        if (Services.AssetLoader is { } loader)
+            LoadAsync(loader).Forget();
+        else
+            EndActionWithMessage(true, "<color=red>No assets to load - did you forget to inject an IDLCAssetLoader?</color>");
+    }
+
+    protected override void OnStop() => _cancel?.Invoke();
+
+    private async Task LoadAsync(IDLCAssetLoader loader)
+    {
+        var loading = new CancellationTokenSource();
+        _cancel = loading.Cancel;
+        await loader.LoadAllAssetsAsync(loading.Token);
+        if (!loading.IsCancellationRequested)
+            EndActionWithMessage(true, "Assets loaded");
     }
 }
 

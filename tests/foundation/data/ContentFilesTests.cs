@@ -63,8 +63,10 @@ public sealed class ContentFilesTests : IDisposable
     [InlineData("../ItemData", "json", false)]
     [InlineData("localsavedata", "json", false)]
     [InlineData("USER", "save", false)]
+    [InlineData("preferences", "json", false)]
     [InlineData("", "json", false)]
-    public void Content_names_stay_in_their_folder_and_off_the_games_own_files(string file, string type, bool isSafe) =>
+    [InlineData(null, "json", false)]
+    public void Content_names_stay_in_their_folder_and_off_the_games_own_files(string? file, string type, bool isSafe) =>
         Assert.Equal(isSafe, ManifestItemData.IsSafeName(file, type));
 
     [Fact]
