@@ -126,6 +126,14 @@ public sealed class CameraManager : Component
     /// <summary>Brings the camera back into its bounds at once, after they or the window have changed.</summary>
     public void SnapBackInBounds() => View = TrackedView = InBounds(View);
 
+    /// <summary>Forgets the listeners, the touch object and every move under way. Bounds and zoom limits stay.</summary>
+    public void CleanupManager()
+    {
+        OnButtonDown = OnButtonUp = OnZoomMin = OnZoomMax = null;
+        (CameraTouchObject, _trackedView, _isDragging, _isPinching) = (null, null, false, false);
+        EndPan();
+    }
+
     public bool OnTouchDown(Vector2 place)
     {
         (_dragStart, _dragStartView) = (place, View);

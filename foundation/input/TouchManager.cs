@@ -46,6 +46,49 @@ public sealed class TouchManager : Component
         LetGo();
     }
 
+    /// <summary>Logs each object that takes touches, and how many there are.</summary>
+    public void PrintAllRegisteredTouches()
+    {
+        var targets = _registrations.Select(entry => entry.Key).Where(target => target.Exists()).ToList();
+        Engine.Log.Info("---------");
+        foreach (var target in targets)
+            Engine.Log.Info(target.Name);
+        Engine.Log.Info($"{targets.Count}");
+    }
+
+    /// <param name="index">Counts the fingers that are down, in the order in which they came.</param>
+    public bool TouchAvailable(int index) => GetTouchPosition(index, out _);
+
+    /// <param name="position">In pixels of the window.</param>
+    public bool GetTouchPosition(int index, out Vector2 position)
+    {
+        var touch = Input.Pointers.Where(p => p.Id >= LEFT_BUTTON).ElementAtOrDefault(index);
+        position = touch?.Position ?? default;
+        return touch is not null;
+    }
+
+    /// <param name="worldPos">Measured from the camera, as <see cref="TouchActions"/> get it.</param>
+    public bool GetWorldPos(int index, out Vector2 worldPos)
+    {
+        worldPos = default;
+        if (!GetTouchPosition(index, out var position) || Object.Runtime.Drawing.MainCamera is not { } camera)
+            return false;
+
+        worldPos = camera.ToWorld(position) - camera.Seen.Centre;
+        return true;
+    }
+
+    /// <summary>Where the first finger is in the world, at the depth of an object.</summary>
+    public Vector3 GetTouchWorldPosition(SceneObject target, out bool success)
+    {
+        success = GetWorldPos(index: 0, out var place);
+        return new(success ? place + Object.Runtime.Drawing.MainCamera!.Seen.Centre : default, target.Transform.Position.Z);
+    }
+
+    /// <summary>The objects under a finger, in the order in which they would be asked.</summary>
+    public IReadOnlyList<SceneObject> GetOrderedHitIDs(int index) =>
+        GetTouchPosition(index, out var position) && Object.Runtime.Drawing.MainCamera is { } camera ? TargetsAt(position, camera) : [];
+
     protected override void OnFrame(float delta)
     {
         var known = _touches.Count;

@@ -22,6 +22,10 @@ public abstract class MellixModalDialogView : ModalDialogView
 
     protected UiRect DialogMovementHolder => _animator.MovementHolder;
 
+    protected virtual AnimationIn AnimationInType => AnimationIn.FromRight;
+
+    protected virtual AnimationOut AnimationOutType => AnimationOut.ToLeft;
+
     /// <summary>How dark the screen gets behind the dialog.</summary>
     protected virtual float Dimness => 0.74f;
 
@@ -39,6 +43,8 @@ public abstract class MellixModalDialogView : ModalDialogView
         {
             ParentCanvas = canvas,
             MovementHolder = panel.Rect,
+            AnimationInType = AnimationInType,
+            AnimationOutType = AnimationOutType,
             AnimateInEase = Ease.OutBack,
             Overshoot = 0.7f,
             AnimateOutDuration = 0.2f,
@@ -59,7 +65,8 @@ public abstract class MellixModalDialogView : ModalDialogView
     protected virtual Task AnimateInAsync()
     {
         FitIntoScreen();
-        LetContentsFollow();
+        if (AnimationInType == AnimationIn.FromRight)
+            LetContentsFollow();
         return _animator.AnimateInAsync();
     }
 

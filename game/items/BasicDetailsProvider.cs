@@ -6,7 +6,11 @@ using Amberlea.Recipes;
 namespace Amberlea.Items;
 
 /// <summary>What a screen says about an item. All texts are keys.</summary>
-public sealed record BasicDetails(string Name, string Plural, string? UseDescription, string? GetDescription);
+public sealed record BasicDetails(string Name, string Plural, string? UseDescription, string? GetDescription)
+{
+    /// <summary>Who needs nothing else asks <see cref="InventoryCategoryLookup"/>.</summary>
+    public InventoryCategoryType Category { get; init; }
+}
 
 /// <summary>Names, describes, grades and prices any item by its ID, whatever its kind of record.</summary>
 public sealed class BasicDetailsProvider
@@ -30,7 +34,9 @@ public sealed class BasicDetailsProvider
     /// <returns>False for what can't be held, such as an obstacle.</returns>
     public bool TryGet(ID id, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out BasicDetails? basicDetails)
     {
-        basicDetails = TryGetCategory(id, out var category) ? DetailsOf(id, category) : null;
+        basicDetails = TryGetCategory(id, out var category) && DetailsOf(id, category) is { } details
+            ? details with { Category = category }
+            : null;
         return basicDetails is not null;
     }
 

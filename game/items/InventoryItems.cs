@@ -6,6 +6,17 @@ namespace Amberlea.Items;
 /// <summary>How many there are of each item of one category. Counts are never negative.</summary>
 public sealed class InventoryItems : ObservableDictionary<ID, int>
 {
+    [Inject]
+    public InventoryItems()
+    {
+    }
+
+    /// <summary>A copy of other counts or of a view of them, without their listeners.</summary>
+    public InventoryItems(IDictionary<ID, int> items)
+        : base(items, comparer: null)
+    {
+    }
+
     public new int this[ID itemID]
     {
         get => base[itemID];

@@ -22,6 +22,8 @@ public sealed class RecipeManager(
     public event RecipeCraftedHandler? OnRecipeCrafted;
 
     /// <summary>Also waits for the hive, and so for the bees who work at its stations.</summary>
+    public static ContextID GenerateRecipeResultContextID(ID recipeID) => new($"{recipeID}_RESULT");
+
     public Task InitialiseAsync() => waits.All(
         dataStore.InitialisationAwaiter,
         inventory.InitialisationAwaiter,

@@ -113,11 +113,29 @@ public sealed class ServerCommandFactory<TGameData, TPublicData> : IServerComman
     public ServerCommand RecoverUser(string deviceID, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
         Watched(new RecoverUser(deviceID, onSuccess, onFail, _services));
 
+    public ServerCommand SaveUser(
+        User? user,
+        UserGame<TPublicData> userGame,
+        string userGameBucketsJson,
+        int expectedServerVersion,
+        Action<ServerCommand> onSuccess,
+        Action<ServerCommand> onFail) =>
+        Watched(new SaveUser<TGameData, TPublicData>(
+            user, userGame, userGameBucketsJson, expectedServerVersion, onSuccess, onFail, _platformServer, _services));
+
+    public ServerCommand SaveUser(
+        User? user,
+        UserGame<TPublicData> userGame,
+        TGameData userGameBuckets,
+        int expectedServerVersion,
+        Action<ServerCommand> onSuccess,
+        Action<ServerCommand> onFail) =>
+        SaveUser(user, userGame, userGameBuckets.ToJson(), expectedServerVersion, onSuccess, onFail);
+
     public ServerCommand SaveUserInAccountProvider(int expectedServerVersion, Action<ServerCommand, uint> onSuccess, Action<ServerCommand> onFail)
     {
         var player = _accountProvider.GetLocalUserData();
-        return Watched(new SaveUser<TGameData, TPublicData>(
-            player.user, player.userGame!, _accountProvider.GetGameData().ToJson(), expectedServerVersion, Saved, onFail, _platformServer, _services));
+        return SaveUser(player.user, player.userGame!, _accountProvider.GetGameData(), expectedServerVersion, Saved, onFail);
 
         void Saved(ServerCommand command)
         {
@@ -170,9 +188,12 @@ public sealed class ServerCommandFactory<TGameData, TPublicData> : IServerComman
     public ServerCommand RemoveFriend(string friendUserID, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
         Watched(new RemoveFriend(friendUserID, onSuccess, onFail, _services));
 
+    /// <summary>Has a command watched that was made elsewhere.</summary>
+    public void ListenToCommandLifeCycle(ServerCommand command) => _listener.ListenTo(command);
+
     private ServerCommand Watched(ServerCommand command)
     {
-        _listener.ListenTo(command);
+        ListenToCommandLifeCycle(command);
         return command;
     }
 }

@@ -58,6 +58,8 @@ public sealed class LoginCore : ILoginCore
     /// <summary>The player is logged in and the game has started.</summary>
     public event Action? OnStarted;
 
+    public event Action? OnGamePause;
+
     public event Action? OnRestarting;
 
     public event Action<ServerCommand>? OnRestartWithoutLogoutRequired;
@@ -81,6 +83,8 @@ public sealed class LoginCore : ILoginCore
             await _waits.Until(() => IsCoreLoaded, cancellationToken);
         return _isLoggedIn;
     }
+
+    public void OnPause() => OnGamePause?.Invoke();
 
     public void RestartWithLogout() => RestartAsync(shouldLogout: true).Forget();
 

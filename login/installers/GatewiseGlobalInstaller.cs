@@ -28,6 +28,8 @@ public static class GatewiseGlobalInstaller
         bindings.Bind<LoginCore>().As<ILoginCore>();
         bindings.Bind<ErrorReportServices>();
         bindings.Bind<ErrorLoggingManager>().As<IDisposable>();
+        bindings.Bind<ErrorLoggingBlocker>();
+        bindings.Bind<RoutineRunner>().OnNewObject(nameof(RoutineRunner));
         bindings.Instance(buildConfiguration);
     }
 }

@@ -99,3 +99,11 @@ public sealed class ErrorLoggingManager : ILogListener, IDisposable
             return string.Concat(_history.Select(line => line + "\n"));
     }
 }
+
+/// <summary>Keeps a game that has failed from being saved.</summary>
+public sealed class ErrorLoggingBlocker(IPersistenceManager persistenceManager)
+{
+    public void AddSaveBlocker(object thing) => persistenceManager.BlockSaving(thing);
+
+    public void RemoveSaveBlocker(object thing) => persistenceManager.UnblockSaving(thing);
+}

@@ -153,6 +153,8 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
 
     public string GetUserID() => _accounts.GetLocalSaveUserGameID().ToString(CultureInfo.InvariantCulture);
 
+    public void ForceOffline() => _platformServer.GoOffline();
+
     public void GoOnline()
     {
         CLog.Log("[PersistenceManager] Going online - triggering save.");

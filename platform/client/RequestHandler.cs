@@ -6,16 +6,24 @@ namespace Hubline;
 /// <summary>One request with its headers. Whatever happens on the way, its answer comes back to the frame loop.</summary>
 public sealed class RequestHandler(HttpClient http, FrameContext frames, string server_uri)
 {
+    private const string PLATFORM_HEADER = "X-Client-Platform";
+
     private readonly Dictionary<string, string> _headers = new()
     {
         ["NewHttpClient"] = "true",
-        ["X-Client-Platform"] = OperatingSystem.IsIOS() ? "ios" : "android",
+        [PLATFORM_HEADER] = OperatingSystem.IsIOS() ? "ios" : "android",
     };
 
     /// <summary>How long the whole answer may take; the client has a limit of its own.</summary>
     public TimeSpan TimeOut { get; init; } = Timeout.InfiniteTimeSpan;
 
     public void SetHeader(string key, string val) => _headers.Add(key, val);
+
+    public void UnsetHeader(string key) => _headers.Remove(key);
+
+    public void SetServerUri(string uri_str) => server_uri = uri_str;
+
+    public void OverridePlatform(string platform) => _headers[PLATFORM_HEADER] = platform;
 
     public Task<HttpReply> PerformGet() => SendAsync(HttpMethod.Get, () => null);
 

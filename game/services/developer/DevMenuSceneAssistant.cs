@@ -98,6 +98,8 @@ public sealed class DevMenuSceneAssistant : SceneAssistant
         Add("Newsletter dialog", () => _modalDialogController.Enqueue(new NewsletterSubscribeModalDialog(_newsletterDialog)));
         Add("Coupon dialog", () => _modalDialogController.Enqueue(new CouponModalDialog(_couponDialog)));
         Add("Mail dialog", FireMailDialog);
+        if (_buildConfiguration.EnableDeveloperFeatures)
+            Add("Send test mail", Object.Scene.Container.Make<MailDebugTester>().SendTestMail);
         Add("Clear achievements", () => _achievementsController.ClearAchievements());
         _adMediationTestSuiteButton = Add("Advert test suite", () => _device.Adverts.LaunchTestSuite());
         _playAdButton = Add("Play advert", () => PlayAdAsync().Forget());

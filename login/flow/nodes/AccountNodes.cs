@@ -46,6 +46,28 @@ public sealed class GetAccount : BaseNode
     private string Describe() => $"{(AccountTypes)Accounts.GetAccountType()} ({Accounts.GetAccountType()})";
 }
 
+/// <summary>Begins as a new guest if no account is selected, for a flow that doesn't ask the player.</summary>
+public sealed class NewGame : BaseNode
+{
+    protected override void OnExecute()
+    {
+        if (!Accounts.IsAccountSelected())
+        {
+            Accounts.Invalidate();
+            Accounts.CreateNewGuestAccount();
+            Accounts.SetAccount();
+        }
+
+        EndActionWithMessage(true, "Creating a new guest account.");
+    }
+}
+
+/// <summary>Succeeds if <see cref="RecoverUser"/> has found somebody.</summary>
+public sealed class HasRemoteAccounts : BaseNode
+{
+    protected override void OnExecute() => End(Accounts.ExistingAccounts is { Count: > 0 });
+}
+
 /// <summary>Goes on with a maker account whose sign-in link was sent before the game was closed.</summary>
 public sealed class HandlePendingEmailConfirmation : BaseNode
 {

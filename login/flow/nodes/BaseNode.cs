@@ -28,7 +28,8 @@ public sealed record LoginServices(
     ServerConstants Constants,
     EventBus EventBus,
     AnalyticsManager Analytics,
-    IAppleAuthentication? Apple = null);
+    IAppleAuthentication? Apple = null,
+    IDLCAssetLoader? AssetLoader = null);
 
 /// <summary>The device's own service for signing in with Apple. Devices without it bind none.</summary>
 public interface IAppleAuthentication
@@ -68,11 +69,18 @@ public abstract class ServerCommandNode : BaseNode
 {
     private ServerCommand? _command;
 
+    /// <summary>Attempts before the player is asked.</summary>
+    public int NSilentRetries { get; init; } = Hubline.ServerCommands.Constants.N_SILENT_RETRIES;
+
+    /// <summary>Attempts on the player's word.</summary>
+    public int NNoisyRetries { get; init; } = Hubline.ServerCommands.Constants.N_NOISY_RETRIES;
+
     protected abstract ServerCommand CreateCommand();
 
     protected override void OnExecute()
     {
         _command = CreateCommand();
+        (_command.NSilentRetries, _command.NNoisyRetries) = (NSilentRetries, NNoisyRetries);
         _command.Execute();
     }
 

@@ -45,6 +45,20 @@ public sealed class TouchTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
+    public void Anybody_can_ask_where_a_finger_is_and_what_lies_under_it()
+    {
+        Register("Stone", 7, takesDrags: true);
+        Assert.Empty(_touches.GetOrderedHitIDs(index: 0));
+        _game.Runtime.Input.Press(MOUSE, MIDDLE);
+        _game.Frame();
+        Eye.Transform.Position += new Vector3(0.25f, 0, 0);
+        Assert.Equal(["Stone", "World", "Pebble"], _touches.GetOrderedHitIDs(index: 0).Select(hit => hit.Name));
+        Assert.Equal((true, Vector2.Zero), (_touches.GetWorldPos(index: 0, out var place), Vector2.Round(place * 100)));
+        Assert.Equal(0.25f, _touches.GetTouchWorldPosition(_scene.At("Stone")!, out _).X, precision: 3);
+        Assert.False(_touches.TouchAvailable(index: 1));
+    }
+
+    [Fact]
     public void What_matters_more_is_asked_first_and_hears_how_the_touch_ends()
     {
         Register("Stone", 7, takesDrags: true);

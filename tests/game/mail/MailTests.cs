@@ -26,6 +26,9 @@ public sealed class MailTests : IDisposable
             {"campaigns":[
               {"name":"1","data":{"mail_type":6,"data":{"Amberlea":{"giftID":"ITEM_HC:many"}}}},
               {"name":"2","data":{"mail_type":1,"message":"Lost","attachments":[{"item_name":"ITEM_NOBODY_KNOWS","item_quantity":1}]}},
+              {"name":"gap","data":{"mail_type":1,"attachments":[null]}},
+              {"name":"empty","data":{"mail_type":1,"attachments":[{"item_name":"","item_quantity":1},{}]}},
+              {"name":"huge","data":{"mail_type":6,"data":{"Amberlea":{"giftID":"ITEM_NECTAR:1,ITEM_HC:2147483640"}}}},
               {"name":"3","data":{"mail_type":1,"message":"For you {0}","attachments":[{"item_name":"HC","item_quantity":10},{"item_name":"SC","item_quantity":50}]}},
               {"name":"4","data":{"mail_type":5,"message":"Hello"}}]}
             """);
@@ -68,6 +71,13 @@ public sealed class MailTests : IDisposable
         _game.Get<IRestartController>().RestartGame();
         _game.Play(0.1).GoIn().Play(70);
         Assert.Equal((amber + 10, 1), (_game.Amount("ITEM_HC"), Marks));
+    }
+
+    [Fact]
+    public void A_developer_s_test_mail_comes_back_to_her()
+    {
+        _game.Container.Make<MailDebugTester>().SendTestMail();
+        Assert.Equal("testMessage", _game.Await("MailModalDialog").Play().TextOf("Dialog/Body"));
     }
 
     [Fact]
