@@ -22,7 +22,7 @@ internal sealed class NullGuard : IValueProvider
     }
 
     /// <summary>Drops the null entries of an object that has been read.</summary>
-    /// <exception cref="JsonSerializationException">It has no value for a member that needs one, so it is unreadable as a whole.</exception>
+    /// <exception cref="JsonSerializationException">A member that needs a value has none, so the whole is unreadable.</exception>
     public static void Check(object target, JsonObjectContract contract)
     {
         foreach (var property in contract.Properties)

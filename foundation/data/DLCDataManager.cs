@@ -12,7 +12,9 @@ namespace Quillon.Keystrand.DLC;
 public sealed class ManifestItemData
 {
     private static readonly string[] OWN_FILES =
-        ["_manifest.json", "localSaveData.json", "FoundationUserData.json", "MellixUserData.json", "preferences.json", "WorldInstance.json"];
+    [
+        "_manifest.json", "localSaveData.json", "FoundationUserData.json", "MellixUserData.json", "preferences.json", "WorldInstance.json",
+    ];
 
     public string id = "";
     public string file = "";

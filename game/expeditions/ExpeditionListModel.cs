@@ -3,7 +3,7 @@ using Quillon.Keystrand.Data;
 
 namespace Amberlea.Expeditions;
 
-/// <summary>What the save keeps of all expeditions and campaigns, each by its ID, which also stands in for one that a model has lost.</summary>
+/// <summary>What the save keeps of all expeditions and campaigns, each by its ID. The key restores an ID that is lost.</summary>
 [SavedObject]
 public sealed class ExpeditionListModel : IDataBucket
 {

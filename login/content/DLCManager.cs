@@ -61,7 +61,8 @@ public sealed class DLCManager(DLCDataManager files, HttpClient http, FrameConte
 
     /// <summary>Puts the retrieved files in place, and their manifest last.</summary>
     public bool Install(IEnumerable<ManifestItemData> items) =>
-        items.Where(IsWaiting).Select(FileOf).Append(DLCDataManager.MANIFEST_ASSET_NAME).All(name => files.Replace(name, by: name + WAITING));
+        items.Where(IsWaiting).Select(FileOf).Append(DLCDataManager.MANIFEST_ASSET_NAME)
+            .All(name => files.Replace(name, by: name + WAITING));
 
     public void RegisterDLCError() => OnDLCError?.Invoke();
 

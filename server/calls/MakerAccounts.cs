@@ -122,13 +122,15 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
             return data.Run(
                 $"""
                  INSERT INTO links (email, token, sent_on, device) VALUES ({email}, {Secrets.Hash(token)}, {Now}, {device})
-                 ON CONFLICT (email) DO UPDATE SET token = excluded.token, sent_on = excluded.sent_on, device = excluded.device, is_confirmed = 0
+                 ON CONFLICT (email) DO UPDATE SET token = excluded.token, sent_on = excluded.sent_on,
+                     device = excluded.device, is_confirmed = 0
                  WHERE sent_on <= {Now - (long)LINK_PAUSE.TotalSeconds}
                  """) > 0;
         });
 
         // Two devices have asked within the pause. One mail can't tell its reader whose it is, so it signs in neither.
-        var isSent = data.InTransaction(() => data.Run($"UPDATE links SET device = NULL WHERE email = {email} AND device IS NOT {device}")) == 0;
+        var isSent = data.InTransaction(() =>
+            data.Run($"UPDATE links SET device = NULL WHERE email = {email} AND device IS NOT {device}")) == 0;
         if (isNew)
         {
             try
@@ -225,7 +227,8 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         data.Run(
             $"""
              UPDATE makers SET failures = (failures + 1) % {Limits.MAX_GUESSES},
-                 blocked_until = CASE WHEN failures + 1 = {Limits.MAX_GUESSES} THEN {Now + (long)Limits.BLOCKED.TotalSeconds} ELSE blocked_until END
+                 blocked_until = CASE WHEN failures + 1 = {Limits.MAX_GUESSES}
+                     THEN {Now + (long)Limits.BLOCKED.TotalSeconds} ELSE blocked_until END
              WHERE id = {maker.Id}
              """);
         return null;

@@ -49,8 +49,9 @@ internal static class Sessions
     public static long Authenticate(Call call, bool isNeeded)
     {
         var token = Secrets.Hash(call.Headers.Authorization.ToString().Split(' ')[^1]);
+        var device = Secrets.DeviceOf(call.Headers);
         var session = call.Data.List(
-            $"SELECT player, is_replaced FROM sessions WHERE token = {token} AND device = {Secrets.DeviceOf(call.Headers)} AND expires_on > {call.Now}",
+            $"SELECT player, is_replaced FROM sessions WHERE token = {token} AND device = {device} AND expires_on > {call.Now}",
             row => (Player: row.GetInt64(0), IsReplaced: row.GetBoolean(1))).FirstOrDefault();
         if (session is { Player: > 0, IsReplaced: false })
         {

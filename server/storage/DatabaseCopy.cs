@@ -44,7 +44,8 @@ internal static class DatabaseCopy
 
         try
         {
-            using var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+            var source = new SqliteConnectionStringBuilder { DataSource = path, Pooling = false };
+            using var connection = new SqliteConnection(source.ToString());
             connection.Open();
             using var check = connection.CreateCommand();
             check.CommandText = "SELECT quick_check = 'ok' AND user_version > 0 FROM pragma_quick_check, pragma_user_version";

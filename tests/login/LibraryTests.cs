@@ -68,7 +68,8 @@ public sealed class LibraryTests : IDisposable
         {
             var face = scene.AddCanvas("Canvas").AddImage("Button", Layout.Centre(200, 100), Color.White);
             var title = face.AddLabel("Title", "Go", TextStyle.Body, Layout.Fill());
-            face.Object.Add(new LoginPanelButton { Background = face, TitleLabel = title, Config = new(PictureIndex.Missing, TextStyle.Button) });
+            var look = new LoginPanelButtonConfig(PictureIndex.Missing, TextStyle.Button);
+            face.Object.Add(new LoginPanelButton { Background = face, TitleLabel = title, Config = look });
         }).Find<LoginPanelButton>()!;
         Assert.Equal(TextStyle.Button, button.TitleLabel.Style);
 

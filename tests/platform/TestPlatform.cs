@@ -92,7 +92,8 @@ internal sealed class TestPlatform : IDisposable
         _folder.Delete(recursive: true);
     }
 
-    private static LocalPlatform StartServer(PlatformOptions options) => Task.Run(() => LocalPlatform.StartAsync(options)).GetAwaiter().GetResult();
+    private static LocalPlatform StartServer(PlatformOptions options) =>
+        Task.Run(() => LocalPlatform.StartAsync(options)).GetAwaiter().GetResult();
 
     private void StopServer() => Task.Run(async () => await Server.DisposeAsync()).GetAwaiter().GetResult();
 }

@@ -43,6 +43,7 @@ public sealed class DevMenuSceneAssistant : SceneAssistant
     private readonly List<(Label Label, string Name, Func<bool> IsOn)> _switches = [];
     private SceneObject _commands = null!;
     private Label _inGameTimeText = null!;
+    private Button _testMailButton = null!;
     private Button _adMediationTestSuiteButton = null!;
     private Button _playAdButton = null!;
     private DateTime _shownTime;
@@ -61,7 +62,7 @@ public sealed class DevMenuSceneAssistant : SceneAssistant
     {
         ShowSwitches();
         _adMediationTestSuiteButton.Object.Active = _playAdButton.Object.Active = _device.Adverts.IsSupported;
-        _adMediationTestSuiteButton.Interactable = _buildConfiguration.EnableDeveloperFeatures;
+        _testMailButton.Interactable = _adMediationTestSuiteButton.Interactable = _buildConfiguration.EnableDeveloperFeatures;
     }
 
     protected override void OnFrame(float delta)
@@ -98,8 +99,7 @@ public sealed class DevMenuSceneAssistant : SceneAssistant
         Add("Newsletter dialog", () => _modalDialogController.Enqueue(new NewsletterSubscribeModalDialog(_newsletterDialog)));
         Add("Coupon dialog", () => _modalDialogController.Enqueue(new CouponModalDialog(_couponDialog)));
         Add("Mail dialog", FireMailDialog);
-        if (_buildConfiguration.EnableDeveloperFeatures)
-            Add("Send test mail", Object.Scene.Container.Make<MailDebugTester>().SendTestMail);
+        _testMailButton = Add("Send test mail", () => Object.Scene.Container.Make<MailDebugTester>().SendTestMail());
         Add("Clear achievements", () => _achievementsController.ClearAchievements());
         _adMediationTestSuiteButton = Add("Advert test suite", () => _device.Adverts.LaunchTestSuite());
         _playAdButton = Add("Play advert", () => PlayAdAsync().Forget());

@@ -14,7 +14,8 @@ public sealed class ScaledCopyTests : IDisposable
     public void A_copy_is_scaled_and_takes_nothing_of_its_neighbours_on_the_page(FilterMode mode, string reds)
     {
         var page = new PicturePage(Path.Combine(_folder.FullName, "page"), Width: 4, Height: 1, Levels: 1);
-        PicturePageFile.Write(page.File, lines: "", [[.. new byte[] { 255, 0, 100, 255 }.SelectMany(grey => new[] { grey, grey, grey, grey })]]);
+        byte[] greys = [255, 0, 100, 255];
+        PicturePageFile.Write(page.File, lines: "", [[.. greys.SelectMany(grey => new[] { grey, grey, grey, grey })]]);
         var picture = PictureIndex.Missing with { Page = page, X = 1, Width = 2, Height = 1 };
         var copy = picture.CopyAndScale(width: 4, height: 1, Path.Combine(_folder.FullName, "copy"), mode);
         Assert.Equal(reds, string.Join(' ', PicturePageFile.Read(copy.Page)[0].Chunk(4).Select(pixel => pixel[0])));

@@ -97,15 +97,16 @@ public sealed class DamagedSaveTests
         var isCollection = token is JArray || token.Children<JProperty>().All(member => member.Name.Any(c => char.IsDigit(c) || c == '_'));
         return [token, .. (isCollection ? children.DistinctBy(Shape) : children).SelectMany(Members)];
 
-        static string Shape(JToken entry) =>
-            string.Join(' ', entry.Children<JProperty>().Where(m => m.Value.HasValues || m.Value is JValue { Value: string }).Select(m => m.Name));
+        static string Shape(JToken entry) => string.Join(
+            ' ', entry.Children<JProperty>().Where(m => m.Value.HasValues || m.Value.Type is JTokenType.String).Select(m => m.Name));
     }
 
     private static JObject Read(MellixGameData save, string text)
     {
         save.GenerateDefaultState();
         save.FromJsonOverwrite(text, onError: _ => { });
-        return JsonConvert.DeserializeObject<JObject>(save.ToJson(), new JsonSerializerSettings { DateParseHandling = DateParseHandling.None })!;
+        var datesAsText = new JsonSerializerSettings { DateParseHandling = DateParseHandling.None };
+        return JsonConvert.DeserializeObject<JObject>(save.ToJson(), datesAsText)!;
     }
 
     private sealed record Damage(string Path, string Text)
