@@ -204,7 +204,8 @@ internal sealed class Hands(HeadlessGame game, Inspector inspector, Random luck)
         Wait();
     }
 
-    private static bool IsPartOf(SceneObject? part, SceneObject whole) => part is not null && (part == whole || IsPartOf(part.Parent, whole));
+    private static bool IsPartOf(SceneObject? part, SceneObject whole) =>
+        part is not null && (part == whole || IsPartOf(part.Parent, whole));
 
     private static Button? FirstButton(Scene scene, params string[] names) =>
         scene.FindAll<Button>().Where(button => button.IsUsable && names.Contains(button.Object.Name))
@@ -257,11 +258,12 @@ internal sealed class Hands(HeadlessGame game, Inspector inspector, Random luck)
             return IsStallInTheWay;
         }
 
-        if (_dialogs.IsShowingDialog && Runtime.Scenes.Loaded.Select(scene => scene.FindOnRoots<ModalDialogView>()).LastOrDefault(view => view is not null) is { } dialog)
-            AnswerDialog(dialog.Object.Scene);
+        var scenes = Runtime.Scenes.Loaded;
+        if (_dialogs.IsShowingDialog && scenes.LastOrDefault(scene => scene.FindOnRoots<ModalDialogView>() is not null) is { } dialog)
+            AnswerDialog(dialog);
         else if (_cutscenes.Scene is { } cutscene)
             WatchOrSkip(cutscene);
-        else if (Runtime.Scenes.Loaded.Select(scene => scene.Find<ForestFriendChatPanel>()).FirstOrDefault(chat => chat is { IsWaitingForTap: true }) is { } chat)
+        else if (scenes.FirstOrDefault(scene => scene.Find<ForestFriendChatPanel>() is { IsWaitingForTap: true }) is { } chat)
             AnswerLine(chat);
         return true;
     }
@@ -292,9 +294,9 @@ internal sealed class Hands(HeadlessGame game, Inspector inspector, Random luck)
             TryTap(button.Object);
     }
 
-    private void AnswerLine(ForestFriendChatPanel chat)
+    private void AnswerLine(Scene chat)
     {
-        inspector.Read(chat.Object.Scene);
+        inspector.Read(chat);
         TapAt(Runtime.Screen.Size / 2);
     }
 

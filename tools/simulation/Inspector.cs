@@ -8,13 +8,22 @@ namespace Amberlea.Simulation;
 /// <summary>Looks over the player's shoulder: at the log, at the texts on the screen, and at what becomes of the save.</summary>
 internal sealed partial class Inspector
 {
-    /// <summary>Warnings that only tell of what goes well. All others are faults, among them missing pictures, figures and sounds.</summary>
+    /// <summary>Warnings that tell of ordinary things. All others are faults: a missing picture, figure or sound is one.</summary>
     private static readonly string[] CHATTER =
-        ["Setting trails for bee", "EventDirector starting", "TryStartNewShipmentEvent", "expectedRate", "does not exist in _expeditionMarkers"];
+    [
+        "Setting trails for bee",
+        "EventDirector starting",
+        "TryStartNewShipmentEvent",
+        "expectedRate",
+
+        // A trip that was back before the map was opened has no pin.
+        "does not exist in _expeditionMarkers",
+    ];
 
     private readonly HeadlessGame _game;
     private readonly Journal _journal;
     private JToken? _written;
+    private bool _isReadBack;
 
     public Inspector(HeadlessGame game, Journal journal)
     {
@@ -22,7 +31,11 @@ internal sealed partial class Inspector
         game.OnRestarting += () =>
         {
             var save = game.Runtime.Project.Resolve<MellixGameData>();
-            save.OnPostGameDataAppliedComplete += () => Compare(_written, JToken.Parse(save.ToJson()));
+            save.OnPostGameDataAppliedComplete += () =>
+            {
+                Compare(_written, JToken.Parse(save.ToJson()));
+                _isReadBack = true;
+            };
         };
     }
 
@@ -36,12 +49,14 @@ internal sealed partial class Inspector
     /// <summary>The player turns away from the window, and the game saves. The frames are so short that nothing else happens.</summary>
     public void SeeOff()
     {
+        if (_written is not null && !_isReadBack)
+            _journal.NoteFault("The game started without reading its save");
         foreach (var scene in _game.Runtime.Scenes.Loaded)
             Read(scene);
 
         _game.Frames(3, seconds: 0).Runtime.ChangeFocus(false);
         _game.Frames(10, seconds: 0);
-        _written = JToken.Parse(_game.Get<MellixGameData>().ToJson());
+        (_written, _isReadBack) = (JToken.Parse(_game.Get<MellixGameData>().ToJson()), false);
         foreach (var line in _game.Lines.Where(line => line.Level is LogLevel.Warning or LogLevel.Error))
         {
             if (line.Level == LogLevel.Error || !CHATTER.Any(words => line.Text.Contains(words, StringComparison.Ordinal)))

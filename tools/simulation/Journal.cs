@@ -32,6 +32,7 @@ internal enum Deed
     Buy,
     VisitFriend,
     GiveGift,
+    TurnDownWish,
     TakeParcel,
     VisitSnail,
     FillMarketCrate,
@@ -84,6 +85,7 @@ internal sealed class Journal(DateTimeOffset begin, Func<DateTimeOffset> clock)
     public int Hints { get; set; }
     public double LastStory { get; private set; }
     public TimeSpan LongestWait { get; private set; }
+    public ID? LongestAwaited { get; private set; }
     public int Visits { get; private set; }
 
     /// <summary>Visits with little to do.</summary>
@@ -120,7 +122,8 @@ internal sealed class Journal(DateTimeOffset begin, Func<DateTimeOffset> clock)
 
     public void NoteStory(ID story)
     {
-        LongestWait = TimeSpan.FromDays(Math.Max(LongestWait.TotalDays, Now - LastStory));
+        if (TimeSpan.FromDays(Now - LastStory) is var wait && wait > LongestWait)
+            (LongestWait, LongestAwaited) = (wait, story);
         (LastStory, Stories) = (Now, Stories + 1);
         Note(story.Value);
     }
@@ -151,7 +154,8 @@ internal sealed class Journal(DateTimeOffset begin, Func<DateTimeOffset> clock)
             Line($"  day {day,5:0.00}  {what}");
 
         output.WriteLine(string.Join(", ", Enum.GetValues<Deed>().Select(deed => $"{deed} {Deeds[deed]}")));
-        Line($"stories {Stories}/{StoryCount}, the last on day {LastStory:0.0}, longest wait for one {LongestWait.TotalHours:0} h");
+        Line($"stories {Stories}/{StoryCount}, the last on day {LastStory:0.0}");
+        Line($"longest wait {LongestWait.TotalHours:0} h, for {LongestAwaited}");
         Line($"hints {Hints}, visits with little to do {ThinVisits}/{Visits}");
         output.WriteLine(Standing);
 

@@ -6,7 +6,7 @@ using Amberlea.Tutorials;
 
 namespace Amberlea.Simulation;
 
-/// <summary>What the player saves up for: what stories, ruins, research, friends and the open hint ask, down to the last ingredient.</summary>
+/// <summary>What stories, ruins, research, friends and the open hint ask of the player, down to the last ingredient.</summary>
 internal sealed class Needs
 {
     private static readonly ID HONEY = new("ITEM_002b");
@@ -60,9 +60,10 @@ internal sealed class Needs
         _wantedChains.Clear();
         _wantedChains.Add(EndOfChain(HONEY));
 
+        var recipes = _dataStore.Get<RecipeData>();
         var known = _dataStore.Get<RecipeGroupData>().Items
             .SelectMany(page => _recipes.GetDiscoveredRecipesForRecipeGroup(page.ID)!.Select(id => (Page: page.ID, Recipe: id)))
-            .ToLookup(entry => entry.Page == RecipeManager.RECIPEGROUP_RESEARCH_ID, entry => _dataStore.Get<RecipeData>().Get(entry.Recipe));
+            .ToLookup(entry => entry.Page == RecipeManager.RECIPEGROUP_RESEARCH_ID, entry => recipes.Get(entry.Recipe));
         var (research, crafts) = (known[true], known[false].ToList());
         var todo = new Stack<ItemAmount>(
         [

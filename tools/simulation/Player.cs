@@ -53,7 +53,8 @@ internal sealed class Player : IDisposable
     public DateTimeOffset Now => _game.Runtime.Clock.DeviceTime;
     public bool HasTime => Now < _endOfVisit;
 
-    private bool IsThrough => Journal.Stories == Journal.StoryCount && Journal.Levels.Count >= _game.Get<MilestoneManager>().GetCurrentMaxLevel() - 1;
+    private bool IsThrough =>
+        Journal.Stories == Journal.StoryCount && Journal.Levels.Count >= _game.Get<MilestoneManager>().GetCurrentMaxLevel() - 1;
 
     /// <summary>Plays whenever it is time. What ends the game early is among the journal's faults.</summary>
     /// <param name="lastDay">None to play until the stories and the levels are at their end.</param>
@@ -143,11 +144,13 @@ internal sealed class Player : IDisposable
         var (inventory, expeditions) = (_game.Get<Inventory>(), _game.Get<ExpeditionManager>());
         var stories = _game.Get<DataStore>().Get<StoryExpeditionData>();
         Journal.StoryCount = stories.Items.Count;
-        inventory.OnItemChanged += (_, item, before, now) => (now > before ? Journal.Today.Gained : Journal.Today.Spent)[item] += Math.Abs(now - before);
+        inventory.OnItemChanged += (_, item, before, now) =>
+            (now > before ? Journal.Today.Gained : Journal.Today.Spent)[item] += Math.Abs(now - before);
         _game.Get<MilestoneManager>().OnPlayerLevelChanged += (_, level) =>
         {
             var plants = _game.Get<GardenGridEntityListController>().AllPlants.Count();
-            Journal.Levels.Add(new(Journal.Now, inventory.GetAmount(CurrencyType.NECTAR), inventory.GetAmount(CurrencyType.HC), plants, Journal.Stories));
+            var (nectar, amber) = (inventory.GetAmount(CurrencyType.NECTAR), inventory.GetAmount(CurrencyType.HC));
+            Journal.Levels.Add(new(Journal.Now, nectar, amber, plants, Journal.Stories));
             Journal.Note($"level {level}");
         };
         expeditions.OnExpeditionDestroyed += (id, _) =>
@@ -163,7 +166,7 @@ internal sealed class Player : IDisposable
         var friends = _game.Get<ForestFriendManager>().ForestFriendCollection.Values.Select(friend => friend.FriendshipLevel);
         var ranks = _game.Get<BeeListController>().AllBees.Values.Select(bee => bee.BeeModel.Rank);
         Journal.Hints = _game.Get<TutorialManager>().HintTutorial!.CurrentStepIndex;
-        Journal.Standing = $"{garden.AllMineControllers.Count} obstacles left, {town.GetDiscoveredRebuiltBuildings().Count} houses lived in, "
+        Journal.Standing = $"{garden.AllMineControllers.Count} obstacles left, {town.GetDiscoveredRebuiltBuildings().Count} houses, "
             + $"friends {string.Join(' ', friends)}, ranks {string.Join(' ', ranks)}";
         if (_game.Get<ExpeditionManager>().ExpeditionStories.Keys.ToList() is [_, ..] open)
             Journal.Standing += $"\nopen stories: {string.Join(' ', open)}; missing: {string.Join(' ', Needs.Missing)}";

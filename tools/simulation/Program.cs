@@ -74,7 +74,7 @@ bool Judge(Rhythm rhythm)
         one.Play(rhythm, lastDay: null);
         var game = games[index] = one.Journal;
         Console.WriteLine($"luck {index + 1}: level {LEVEL} on day {TopDay(game):0.0}, {game.Stories} stories by day {game.LastStory:0.0}, "
-            + $"longest wait {game.LongestWait.TotalHours:0} h");
+            + $"longest wait {game.LongestWait.TotalHours:0} h for {game.LongestAwaited}");
     });
 
     var (earliest, latest, wait) = (games.Min(TopDay), games.Max(TopDay), games.Max(game => game.LongestWait.TotalHours));

@@ -9,16 +9,28 @@ internal sealed class Befriending(Player player) : Activity(player)
     /// <summary>Of what she needs herself she keeps at most so many from her friends.</summary>
     private const int MOST_KEPT = 2;
 
+    /// <summary>A wish that she couldn't answer for so long she turns down, to hear another.</summary>
+    private static readonly TimeSpan PATIENCE = TimeSpan.FromHours(20);
+
     [Inject] private readonly ForestFriendManager _friends = null!;
     [Inject] private readonly OverworldSceneController _map = null!;
     [Inject] private readonly BuildingSceneLookup _interiors = null!;
     [Inject] private readonly ForestFriendGiftingMenuSceneController _giftingMenu = null!;
 
+    private readonly Dictionary<ID, DateTimeOffset> _wishesSince = [];
+
     public override void Play()
     {
-        foreach (var friend in _friends.ForestFriendCollection.Values.Where(friend => _friends.IsForestFriendDiscovered(friend.EntityID)).ToList())
+        var found = _friends.ForestFriendCollection.Values.Where(friend => _friends.IsForestFriendDiscovered(friend.EntityID)).ToList();
+        foreach (var friend in found)
         {
-            if (friend.FriendshipLevel == 0 || friend.NextVisitBoon != VisitBoon.None || ChoosePresent(friend) is not null)
+            if (friend.ActiveRequests is [{ IsStoryLineRequest: false }])
+                _wishesSince.TryAdd(friend.EntityID, Player.Now);
+            else
+                _wishesSince.Remove(friend.EntityID);
+
+            var hasNews = friend.FriendshipLevel == 0 || friend.NextVisitBoon != VisitBoon.None;
+            if (hasNews || ChoosePresent(friend) is not null || IsHopeless(friend))
                 Visit(friend);
         }
     }
@@ -36,12 +48,23 @@ internal sealed class Befriending(Player player) : Activity(player)
             Hands.Tap(present.ID.Value);
             Hands.Tap("Gift/Give");
             Hands.Until(() => !_giftingMenu.IsLoadingOrLoaded, "the gift to be taken");
+            _wishesSince.Remove(friend.EntityID);
             Did(Deed.GiveGift);
             Listen();
         }
 
+        if (IsHopeless(friend))
+        {
+            Hands.Until(() => friend.ActiveRequests.Count == 0, "the wish to go", () =>
+                Hands.TryTap(Hands.Find<ForestFriendRequestElement>()?.Object.Find<ConfirmationButton>()?.Object));
+            Did(Deed.TurnDownWish);
+        }
+
         Hands.Until(() => _map.IsLoadingOrLoaded, "the way out of the house", () => Hands.TryTap("Back"));
     }
+
+    private bool IsHopeless(ForestFriend friend) => friend.ActiveRequests is [{ IsStoryLineRequest: false }]
+        && _wishesSince.TryGetValue(friend.EntityID, out var since) && Player.Now - since > PATIENCE;
 
     /// <summary>A line is followed by hearts, and those by dialogs.</summary>
     private void Listen()
@@ -55,7 +78,8 @@ internal sealed class Befriending(Player player) : Activity(player)
     {
         var isFamily = friend.FriendshipLevel == DataStore.Get<ForestFriendData>().Get(friend.EntityID).Levels.Count;
         return Needs.Held
-            .Where(item => friend.ActiveRequests.Exists(wish => wish.DoesItemFulfillRequest(item)) || (item.SpecialForestFriendGift && !isFamily))
+            .Where(item => friend.ActiveRequests.Exists(wish => wish.DoesItemFulfillRequest(item))
+                || (item.SpecialForestFriendGift && !isFamily))
             .Where(item => item.FriendshipPoints > 0 && Inventory.GetAmount(item.ID) > Math.Min(MOST_KEPT, Needs.OwnOf(item.ID)))
             .MaxBy(item => item.FriendshipPoints * (_friends.DoesItemContainPreferredTraits(item.ID, friend.EntityID) ? 2 : 1));
     }

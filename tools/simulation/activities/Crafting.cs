@@ -36,8 +36,8 @@ internal sealed class Crafting(Player player) : Activity(player)
 
         if (MayHaveTreat && Amber >= AMBER_FOR_TREATS && Entries.FirstOrDefault(entry => IsTreat(entry.Recipe)) is { } treat)
         {
-            var cell = TurnTo(treat);
-            Hands.Until(() => Inventory.HasAmount(treat.Recipe.RequiredItems), "the missing parts", () => Hands.TryTap(cell.At("Buttons/TopUp")!));
+            var button = TurnTo(treat).At("Buttons/TopUp");
+            Hands.Until(() => Inventory.HasAmount(treat.Recipe.RequiredItems), "the missing parts", () => Hands.TryTap(button));
             HaveTreat();
             Did(Deed.TopUp);
             Craft(treat);
@@ -78,9 +78,12 @@ internal sealed class Crafting(Player player) : Activity(player)
             : Inventory.GetAmount(result) < STOCK && parts.All(part => Needs.Spare(part.ItemID) >= part.Amount + STOCK);
     }
 
-    private bool IsTreat(RecipeData recipe) =>
-        recipe.CanPayToTopUp && (recipe.IsOneOff || Needs.Spare(recipe.ResultID) < 0) && recipe.RequiredItems.Sum(part =>
-            Math.Max(0, part.Amount - Inventory.GetAmount(part.ItemID)) * DataStore.Get<ItemData>().Get(part.ItemID).HCCost) is > 0 and <= TREAT;
+    private bool IsTreat(RecipeData recipe) => recipe.CanPayToTopUp
+        && (recipe.IsOneOff || Needs.Spare(recipe.ResultID) < 0)
+        && recipe.RequiredItems.Sum(PriceOfMissing) is > 0 and <= TREAT;
+
+    private float PriceOfMissing(ItemAmount part) =>
+        Math.Max(0, part.Amount - Inventory.GetAmount(part.ItemID)) * DataStore.Get<ItemData>().Get(part.ItemID).HCCost;
 
     private void Craft(Entry entry)
     {

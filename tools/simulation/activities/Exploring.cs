@@ -22,7 +22,8 @@ internal sealed class Exploring(Player player) : Activity(player)
     [Inject] private readonly ExpeditionPanelSceneController _panel = null!;
     [Inject] private readonly RebuildBuildingPanelSceneController _rebuildPanel = null!;
 
-    private List<BeeController> AtHome => [.. _bees.ExplorerBees.Values.Where(bee => !bee.BeeModel.HasTask).OrderByDescending(bee => bee.Power)];
+    private List<BeeController> AtHome =>
+        [.. _bees.ExplorerBees.Values.Where(bee => !bee.BeeModel.HasTask).OrderByDescending(bee => bee.Power)];
 
     public override void Play()
     {
@@ -46,7 +47,8 @@ internal sealed class Exploring(Player player) : Activity(player)
             if (_map.TargetComponent.ExpeditionMarkers.GetValueOrDefault(trip.ExpeditionID.Value) is { } pin)
                 Hands.TryTapInWorld(pin.Object);
         });
-        Assert.True(_panel.LastExpeditionLoaded == trip, $"The pin of {trip.ExpeditionID} opens {_panel.LastExpeditionLoaded!.ExpeditionID}.");
+        var opened = _panel.LastExpeditionLoaded!;
+        Assert.True(opened == trip, $"The pin of {trip.ExpeditionID} opens {opened.ExpeditionID}.");
     }
 
     /// <summary>By the alert, wherever she is.</summary>
@@ -72,10 +74,11 @@ internal sealed class Exploring(Player player) : Activity(player)
     private void SendToStories()
     {
         // The first timber is for the notice board.
-        var savesTimber = Inventory.HasAny(new("UPGRADE_CLEARFOG_002")) && !_overworld.IsBuildingRebuilt(InWorldOrderBoardView.NOTICE_BOARD_BUILDING_ID);
+        var savesTimber = Inventory.HasAny(new("UPGRADE_CLEARFOG_002"))
+            && !_overworld.IsBuildingRebuilt(InWorldOrderBoardView.NOTICE_BOARD_BUILDING_ID);
         foreach (var story in _expeditions.ExpeditionStories.Values.OrderBy(story => (!IsHinted(story), story.Duration)).ToList())
         {
-            if (!story.CanStart || !Inventory.HasAmount(story.CostItems) || (savesTimber && story.CostItems.Any(cost => cost.ItemID == TIMBER)))
+            if (!CanStart(story) || (savesTimber && story.CostItems.Any(cost => cost.ItemID == TIMBER)))
                 continue;
 
             var team = new List<BeeController>();
@@ -92,7 +95,7 @@ internal sealed class Exploring(Player player) : Activity(player)
         foreach (var bee in AtHome)
         {
             var site = _expeditions.AllExpeditions.Values.OfType<ExpeditionSite>()
-                .Where(site => site.CanStart && Inventory.HasAmount(site.CostItems) && bee.Power >= site.BeePower * SHARE_OF_POWER_FOR_SITES)
+                .Where(site => CanStart(site) && bee.Power >= site.BeePower * SHARE_OF_POWER_FOR_SITES)
                 .MinBy(site => (!IsHinted(site), SpareOfYield(site), site.Progression.CompletionCount));
             if (site is not null)
                 Send(site, [bee]);
@@ -101,6 +104,8 @@ internal sealed class Exploring(Player player) : Activity(player)
 
     private int SpareOfYield(Expedition site) =>
         DataStore.Get<SiteExpeditionData>().Get(site.ExpeditionID).LocationIcon is { } item ? Needs.Spare(new(item)) : 0;
+
+    private bool CanStart(Expedition trip) => trip.CanStart && Inventory.HasAmount(trip.CostItems);
 
     private bool IsHinted(Expedition trip) => Needs.Hinted.Contains(trip.ExpeditionID);
 
@@ -124,7 +129,8 @@ internal sealed class Exploring(Player player) : Activity(player)
                 continue;
 
             var price = MonetizationManager.GetHurryHCCostForNormalCooldown(timer.SecondsRemaining);
-            if (timer.TimeRemaining <= MonetizationManager.QUICKEN_EXPEDITION_TIMESKIP && Inventory.HasAmount(MonetizationManager.QUICKEN_EXPEDITION_COST))
+            if (timer.TimeRemaining <= MonetizationManager.QUICKEN_EXPEDITION_TIMESKIP
+                && Inventory.HasAmount(MonetizationManager.QUICKEN_EXPEDITION_COST))
             {
                 BringHome(trip, "Quicken");
                 Did(Deed.UsePowerItem);

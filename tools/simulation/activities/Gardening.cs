@@ -7,13 +7,13 @@ namespace Amberlea.Simulation;
 /// <summary>Plants, obstacles, ornaments, surprises and the nectar bowl.</summary>
 internal sealed class Gardening(Player player) : Activity(player)
 {
-    /// <summary>Then she looks into the other places, though there is more to do.</summary>
-    private static readonly TimeSpan LONGEST_STAY = TimeSpan.FromMinutes(2);
-
     private const int CELLS_KEPT_FREE = 3;
     private const int CELLS_KEPT_FOR_PLANTS = 14;
     private const double REST_WORTH_WATER = 300;
     private const double REST_WORTH_SUNSHINE = 1800;
+
+    /// <summary>Then she looks into the other places, though there is more to do.</summary>
+    private static readonly TimeSpan LONGEST_STAY = TimeSpan.FromMinutes(2);
 
     [Inject] private readonly GardenGridEntityListController _garden = null!;
     [Inject] private readonly GardenEntityListController _surprises = null!;
@@ -35,7 +35,8 @@ internal sealed class Gardening(Player player) : Activity(player)
     private bool IsBowlWorthIt => _bowl.CurrentCollectedNectar >= (Inventory.GetAmount(CurrencyType.NECTAR) < 10 ? 3 : 15);
 
     private ID? NextToPlace =>
-        Inventory.GetItems(InventoryCategoryType.Flower).Keys.Where(_ => _freeCells > CELLS_KEPT_FREE).Select(DataStore.Get<FlowerData>().Get)
+        Inventory.GetItems(InventoryCategoryType.Flower).Keys.Where(_ => _freeCells > CELLS_KEPT_FREE)
+            .Select(DataStore.Get<FlowerData>().Get)
             .MinBy(plant => (!plant.IsEventTransientCrop, plant.Group == FlowerGroup.CROP, -(int)plant.Rarity))?.ID
         ?? Inventory.GetItems(InventoryCategoryType.Decoration).Keys.FirstOrDefault(_ => _freeCells > CELLS_KEPT_FOR_PLANTS);
 
@@ -64,9 +65,11 @@ internal sealed class Gardening(Player player) : Activity(player)
 
     private bool WantsBee(ProgressableEntityController entity) =>
         entity is { CachedEntityIsOpenState: true, IsIdle: true, CanInteract: true } && !HasReward(entity)
-        && entity is not FlowerController { Stage: FlowerStage.Harvesting, EmptyNectarCooldownTimer: null or { SecondsRemaining: < REST_WORTH_WATER } };
+        && (entity is not FlowerController { Stage: FlowerStage.Harvesting } flower
+            || flower.EmptyNectarCooldownTimer?.SecondsRemaining >= REST_WORTH_WATER);
 
-    private ProgressableEntityView ViewOf(ProgressableEntityController entity) => (ProgressableEntityView)Views.GridEntityViews[entity.GridPosition];
+    private ProgressableEntityView ViewOf(ProgressableEntityController entity) =>
+        (ProgressableEntityView)Views.GridEntityViews[entity.GridPosition];
 
     private void Collect()
     {
@@ -197,7 +200,8 @@ internal sealed class Gardening(Player player) : Activity(player)
     private void Use(ID item, Component target)
     {
         var held = Inventory.GetAmount(item);
-        if (held == 0 || _powerItems.Scene!.FindAll<PowerItemsHUDItem>().FirstOrDefault(slot => slot.Object.Name == item.Value) is not { } slot)
+        var slot = _powerItems.Scene!.FindAll<PowerItemsHUDItem>().FirstOrDefault(slot => slot.Object.Name == item.Value);
+        if (held == 0 || slot is null)
             return;
 
         var place = target.Object.Find<HitShape>()!.Bounds.Centre;

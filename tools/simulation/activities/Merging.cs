@@ -9,11 +9,14 @@ internal sealed class Merging(Player player) : Activity(player)
     private const int ROOM_TO_POUR = 4;
     private const int ROOM_TO_WAIT_FOR_FIVES = 12;
     private const int AMBER_FOR_OFFERS = 60;
+    private const int LITTLE_NECTAR = 20;
 
     [Inject] private readonly HiveManager _hive = null!;
     [Inject] private readonly MergeGridController _table = null!;
     [Inject] private readonly MergeHelper _helper = null!;
     [Inject] private readonly MergeCommandSolver _solver = null!;
+
+    private DateTime _dayOfLastSweep;
 
     private int Room => _table.GetEmptyCellCount();
 
@@ -27,7 +30,8 @@ internal sealed class Merging(Player player) : Activity(player)
                 ?? (_hive.IsHoneyBundleReady ? HiveManager.HONEY_BUNDLE_ID : _hive.IsSeedsBundleReady ? HiveManager.SEEDS_BUNDLE_ID : null)
                 ?? stored.FirstOrDefault();
 
-            bool IsWanted(ID bundle) => DataStore.Get<ItemBundleData>().Get(bundle).ItemSelection1 is [var first, ..] && Needs.LeadsToMissing(first.ItemID);
+            bool IsWanted(ID bundle) =>
+                DataStore.Get<ItemBundleData>().Get(bundle).ItemSelection1 is [var first, ..] && Needs.LeadsToMissing(first.ItemID);
         }
     }
 
@@ -73,7 +77,12 @@ internal sealed class Merging(Player player) : Activity(player)
                 return () => AnswerOffer(cell);
         }
 
-        return NextBundle is null ? null : () => Sweep(kinds.MinBy(kind => (Needs.LeadsToMissing(kind.Key), WorthOf(kind.Key)))!.First());
+        // The broom makes room for a bundle that waits, and once a day it brings a little nectar if that is short.
+        if (kinds.MinBy(kind => (Needs.LeadsToMissing(kind.Key), kind.Count(), WorthOf(kind.Key))) is not { } odd)
+            return null;
+
+        var wantsNectar = Needs.Spare(CurrencyType.NECTAR) < LITTLE_NECTAR && _dayOfLastSweep != Player.Now.Date;
+        return NextBundle is not null || (wantsNectar && !Needs.LeadsToMissing(odd.Key)) ? () => Sweep(odd.First()) : null;
     }
 
     private static bool IsSeed(ID item) => item.Value.StartsWith("ITEM_FLOWER", StringComparison.Ordinal);
@@ -137,6 +146,7 @@ internal sealed class Merging(Player player) : Activity(player)
         Hands.Drag(Hands.Find<MergeGridClearAbilityIcon>()!.Object, place);
         Hands.Agree();
         Assert.True(_table.TryGetItem(cell) != item, $"The broom left {item} on {cell}.");
+        _dayOfLastSweep = Player.Now.Date;
         Did(Deed.Sweep);
     }
 }

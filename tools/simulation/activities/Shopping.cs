@@ -38,7 +38,8 @@ internal sealed class Shopping(Player player) : Activity(player)
         var parcel = isLetter ? ShopOfferController.SKU_PREMIUM_ISLAND_01 : parcels[Player.Luck.Next(parcels.Count)];
         Hands.GoTo(Place.Garden);
         var shelf = Hands.Await(_shop, () => Hands.TryTap("Box/Shop"));
-        Hands.Tap(shelf.FindAll<ShopCard>().First(card => card.SkuID == parcel).Object.FindAll<Button>().First(b => b.Object.Name == "Take").Object);
+        var card = shelf.FindAll<ShopCard>().First(card => card.SkuID == parcel);
+        Hands.Tap(card.Object.FindAll<Button>().First(button => button.Object.Name == "Take").Object);
         Hands.SeeWhatHappens();
         Hands.Close(_shop);
         HaveTreat();

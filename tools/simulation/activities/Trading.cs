@@ -10,7 +10,8 @@ internal sealed class Trading(Player player) : Activity(player)
     private const int MOST_KEPT = 4;
     private const int MOST_PLANTS = 60;
 
-    private static readonly ID[] STORES = [BuildingSceneLookup.GARDEN_STORE, BuildingSceneLookup.DECORATION_STORE, BuildingSceneLookup.CAFE];
+    private static readonly ID[] STORES =
+        [BuildingSceneLookup.GARDEN_STORE, BuildingSceneLookup.DECORATION_STORE, BuildingSceneLookup.CAFE];
 
     [Inject] private readonly OrderManager _orders = null!;
     [Inject] private readonly OverworldManager _overworld = null!;
@@ -56,7 +57,8 @@ internal sealed class Trading(Player player) : Activity(player)
 
     private void Visit(ID store)
     {
-        var hasBouquet = store == BuildingSceneLookup.GARDEN_STORE && _orders.AreBouquetOrdersUnlocked && _orders.GardenStoreOrders.Any(CanSpare);
+        var hasBouquet = store == BuildingSceneLookup.GARDEN_STORE
+            && _orders.AreBouquetOrdersUnlocked && _orders.GardenStoreOrders.Any(CanSpare);
         if (!hasBouquet && Choose(store) is null)
             return;
 
@@ -88,7 +90,8 @@ internal sealed class Trading(Player player) : Activity(player)
 
     private bool HasUseFor(ID item) => Inventory.GetItemCategory(item) switch
     {
-        InventoryCategoryType.Flower => !Inventory.HasAny(item) && (!_garden.IsEntityDiscovered(item) || _garden.AllPlants.Count() < MOST_PLANTS),
+        InventoryCategoryType.Flower =>
+            !Inventory.HasAny(item) && (!_garden.IsEntityDiscovered(item) || _garden.AllPlants.Count() < MOST_PLANTS),
         InventoryCategoryType.Decoration => !_garden.IsEntityDiscovered(item),
         _ => !Inventory.HasAny(item),
     };
