@@ -7,13 +7,13 @@ using Quillon.Keystrand.Data;
 
 namespace Amberlea.Tests.Save;
 
-/// <summary>One start of the game on a device, signed in at the real server: the player's account, save and choices, no screens.</summary>
+/// <summary>One start of the game on a device, signed in at the real server: the player's account, save and choices; no screens, no patchers.</summary>
 internal sealed class PlayedGame(TestPlatform platform, string device = "device", Action<Bindings>? bind = null) : IDisposable
 {
     private readonly TestGame _game = platform.Start(device, save: bindings =>
     {
         MellixGlobalDataBucketInstaller.InstallBindings(bindings);
-        SavePatcherInstaller.InstallBindings(bindings);
+        bindings.Bind<MellixSavePatcherDirector>();
         MellixGlobalHublineInstaller.InstallBindings(bindings, new(), new());
         bind?.Invoke(bindings);
     });
