@@ -18,8 +18,9 @@ public sealed class TouchTracker
         if (index is < 0 or >= MAX_TOUCH_COUNT || (!AllowMultitouchTracking && CurrentTouchCount > 0))
             return false;
 
-        if (_touches[index] is not null)
-            throw new InvalidOperationException($"Already tracking touch at index {index}!");
+        // On a touch screen with a mouse, a finger and a button can ask for the same place.
+        if (_touches[index] is { } other)
+            return other.Id == pointer.Id ? throw new InvalidOperationException($"Already tracking touch at index {index}!") : false;
 
         _touches[index] = pointer;
         CurrentTouchCount++;
@@ -30,7 +31,7 @@ public sealed class TouchTracker
     public bool TryRemoveTouch(Pointer pointer, string caller = "UNKNOWN")
     {
         var index = GetTouchIndex(pointer);
-        if (index is < 0 or >= MAX_TOUCH_COUNT || _touches[index] is null)
+        if (index is < 0 or >= MAX_TOUCH_COUNT || _touches[index]?.Id != pointer.Id)
             return false;
 
         _touches[index] = null;
