@@ -30,6 +30,28 @@ public sealed class RestlessPlayerTests
         Fidget(game, steps: 1200);
     }
 
+    [Theory]
+    [InlineData(1, "GardenScene", 1280, 720)]
+    [InlineData(2, "HiveScene", 960, 720)]
+    [InlineData(3, "OverworldScene", 1720, 720)]
+    public void Nothing_breaks_and_nothing_is_lost_in_a_middle_game(int seed, string screen, int width, int height)
+    {
+        using var game = GrownGame.Middle().Resize(width, height).Settle().Open(screen);
+        new RestlessPlayer(game, seed).Fidget(steps: 350);
+    }
+
+    [Theory]
+    [InlineData(4, "GardenScene", 960, 720)]
+    [InlineData(5, "HiveScene", 1720, 720)]
+    [InlineData(6, "OverworldScene", 1280, 720)]
+    [InlineData(7, "ForestFriendLucas", 960, 720)]
+    [InlineData(8, "StoreCafeScene", 1720, 720)]
+    public void Nor_in_a_late_one(int seed, string screen, int width, int height)
+    {
+        using var game = GrownGame.Late().Resize(width, height).Settle().Open(screen);
+        new RestlessPlayer(game, seed).Fidget(steps: 350);
+    }
+
     private void Fidget(HeadlessGame game, int steps)
     {
         var (input, screen) = (game.Runtime.Input, game.Runtime.Screen);
