@@ -83,9 +83,10 @@ public sealed class AnchorTests : IDisposable
         Pointer left = new(-1, default), second = new(1, default);
         Assert.True(touches.TryAddTouch(second) && touches.TryAddTouch(left));
         Assert.True(touches.TryGetFirstTouch(out var first) && first == left);
-        Assert.Throws<InvalidOperationException>(() => touches.TryAddTouch(new(0, default)));
+        Assert.Throws<InvalidOperationException>(() => touches.TryAddTouch(left));
+        Assert.False(touches.TryAddTouch(new(0, default)) || touches.TryRemoveTouch(new(0, default)));
         Assert.False(touches.TryAddTouch(new(2, default)) || touches.TryAddTouch(new(-3, default)));
-        Assert.True(touches.TryRemoveTouch(new(0, default)) && !touches.TryRemoveTouch(left));
+        Assert.True(touches.TryRemoveTouch(left) && !touches.TryRemoveTouch(left));
 
         touches.AllowMultitouchTracking = false;
         Assert.False(touches.TryAddTouch(left));
