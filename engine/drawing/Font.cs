@@ -89,7 +89,8 @@ public sealed unsafe class Font
     public float Kerning(int left, int right)
     {
         // Some fonts pull a V or a T into the space before it, until two words read as one.
-        if (left == ' ' || right == ' ')
+        var space = Glyph(' ');
+        if (left == space || right == space)
             return 0;
 
         if (!_kernings.TryGetValue((left, right), out var kerning))

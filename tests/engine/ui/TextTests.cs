@@ -43,6 +43,15 @@ public class TextTests
     }
 
     [Fact]
+    public void Letters_are_kerned_but_never_into_the_space_between_words()
+    {
+        using var game = new TestRuntime();
+        var font = game.Runtime.Fonts["Fredoka-Medium"];
+        Assert.True(font.Measure("Vi") + font.Measure("To") < "ViTo".Sum(letter => font.Measure($"{letter}")));
+        Assert.Equal(font.Measure("A") + font.Measure(" ") + font.Measure("V"), font.Measure("A V"), 0.0001f);
+    }
+
+    [Fact]
     public void Lines_of_a_balanced_text_are_about_equally_long()
     {
         using var game = new TestRuntime();
