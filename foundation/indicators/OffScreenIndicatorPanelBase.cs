@@ -18,6 +18,9 @@ public abstract class OffScreenIndicatorPanelBase<TView> : Component, IOffScreen
 
     protected Rect Bounds => BoundsArea.WorldRect;
 
+    /// <summary>Things within it are seen well enough to do without an arrow, which would only cover them.</summary>
+    protected virtual Rect Sight => Bounds;
+
     protected Camera MainCamera => Object.Runtime.Drawing.MainCamera ?? throw new InvalidOperationException($"{GetType().Name} needs a camera that sees the world.");
 
     public virtual void RegisterIndicatorTarget(SceneObject indicatorTarget)
@@ -58,6 +61,6 @@ public abstract class OffScreenIndicatorPanelBase<TView> : Component, IOffScreen
     {
         var place = _solver.WorldToScreenPoint(MainCamera, target.Transform.Position);
         var (position, direction) = _solver.CalculateIndicator(place, Bounds);
-        view.UpdateIndicator(_solver.IsPointOnScreen(place, Bounds), position, direction);
+        view.UpdateIndicator(_solver.IsPointOnScreen(place, Sight), position, direction);
     }
 }

@@ -15,6 +15,7 @@ public sealed class PlantDiscoverySequence(
     LetterboxingViewHUDSceneController letterbox,
     GardenGridEntityViewListController viewList,
     CameraController camera,
+    OffScreenIndicatorPanel arrows,
     ModalDialogController dialogs,
     TutorialManager tutorialManager,
     MilestoneManager milestoneManager,
@@ -82,6 +83,7 @@ public sealed class PlantDiscoverySequence(
         var trembling = plant.Animations.PlantDiscoveredPreAnimation();
         letterbox.ShowLetterBoxingAsync().Forget();
         beeViews.SetBeesVisibility(false);
+        arrows.HideAllIndicators();
         camera.LockCamera = false;
         camera.AutoPanZoomSequence(target, CLOSE_ZOOM, SecondsToZoom(CLOSE_ZOOM), Ease.Linear, CALLER);
         await camera.GetAutoSequenceTask().WaitAsync(token);
@@ -110,6 +112,7 @@ public sealed class PlantDiscoverySequence(
         blocker.Close().Forget();
         letterbox.HideLetterBoxingAsync().Forget();
         beeViews.SetBeesVisibility(true);
+        arrows.ShowAllIndicators();
     }
 
     private float SecondsToZoom(float zoom) => MathF.Abs(zoom - camera.CurrentZoom) * SECONDS_PER_ZOOM;

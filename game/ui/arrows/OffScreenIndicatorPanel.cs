@@ -11,11 +11,16 @@ public sealed class OffScreenIndicatorPanel : OffScreenIndicatorPanelBase<OffScr
     private readonly List<OffScreenIndicatorView> _standing = [];
     private bool _showIndicators = true;
 
+    public required UiRect SightArea { get; init; }
+
+    protected override Rect Sight => SightArea.WorldRect;
+
     /// <summary>Adds the panel to a canvas of a world, free of the HUDs at its edges.</summary>
     public static OffScreenIndicatorPanel Build(Canvas canvas)
     {
         var area = canvas.AddPanel("Arrows", Layout.Fill(190, 190, 190, 150));
-        return area.Add(new OffScreenIndicatorPanel { BoundsArea = (UiRect)area.Transform });
+        var sight = canvas.AddPanel("Sight", Layout.Fill(140, 120, 140, 0));
+        return area.Add(new OffScreenIndicatorPanel { BoundsArea = (UiRect)area.Transform, SightArea = (UiRect)sight.Transform });
     }
 
     /// <summary>Binds the panel of a world's scene, so that all things in it can register.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Amberlea.Core;
 using Amberlea.Garden;
 using Amberlea.HUD;
@@ -20,6 +21,9 @@ public sealed class DiscoveryTests
         using var game = HeadlessGame.AtLevel(level);
         var (camera, levels, other) = (game.Get<CameraController>(), game.Get<MilestoneManager>(), game.Plant(DAISY, 9, 7));
         var zoom = camera.CurrentZoom;
+        var arrows = game.Runtime.Scenes.Find<OffScreenIndicatorPanel>()!;
+        arrows.RegisterIndicatorTarget(arrows.Object.Scene.Add("Far away", new Vector3(50, 0, 0)));
+        var arrow = arrows.Object.Children[^1];
         Ripen(game, game.Clover);
         if (meanwhile == "a level")
             Assert.Equal(1, levels.GetXPTargetForLevel(level) - levels.GetCurrentXP());
@@ -35,8 +39,10 @@ public sealed class DiscoveryTests
         game.Await(BANNER).Play(1.5).Picture("discovery");
         Assert.Equal(0.3f, camera.CurrentZoom, tolerance: 0.001f);
         Assert.Contains("_Active", game.PictureOf(game.Clover), StringComparison.Ordinal);
+        Assert.False(arrow.Active);
 
         AwaitEnd(game);
+        Assert.True(arrow.Active);
         Assert.Equal(zoom, camera.CurrentZoom, tolerance: 0.001f);
         Assert.Equal((level < 3, ActionMarkerType.DoAction), (camera.LockCamera, game.MarkerOf(other)));
         game.Tend(other).Tap(other);

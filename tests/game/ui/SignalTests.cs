@@ -94,6 +94,11 @@ public sealed class SignalTests : IDisposable
         camera!.Transform.Position = new(50, 0, 0);
         _game.Frames();
         Assert.Equal(["Indicator ➡️ Bee"], Arrows());
+
+        // Near the edge, where the arrows stand, it is still seen.
+        camera.Transform.Position += tree.Transform.Position - new Vector3(camera.ToWorld(_game.Runtime.Screen.Size * 0.08f), 0);
+        _game.Frames();
+        Assert.Equal(["Indicator ➡️ Bee"], Arrows());
         panel.HideAllIndicators();
         _game.Frames();
         Assert.Empty(Arrows());
