@@ -100,6 +100,7 @@ public sealed class AvailableBeesComponent : Component
             return;
 
         _ring.Object.SetParent(_portraits.Find(IsFree)!.Object, keepPlace: false);
+        _ring.Object.SiblingIndex = 0;
         (_ring.Alpha, _ring.Transform.LocalScale) = (1, new Vector3(1.3f, 1.3f, 1));
         Tweens.Sequence(_ring)
             .Append(_ring.ScaleTo(1, 1, Ease.InOutSine))

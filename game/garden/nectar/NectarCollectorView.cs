@@ -16,6 +16,9 @@ public sealed class NectarCollectorView : SortedView
     private const float DEPTH_STEP = -0.0001f;
 
     private static readonly Vector2 MIDDLE = new(0, 0.5f);
+
+    /// <summary>Low on the bowl, so that the tutorial's arrow passes under the sign's board.</summary>
+    private static readonly Vector3 ANCHOR = new(0, 0.05f, 0);
     private static readonly Vector2 SIGN = new(1.2f, 0.08f);
 
     [Inject] private readonly NectarCollectionController _collector = null!;
@@ -81,7 +84,7 @@ public sealed class NectarCollectorView : SortedView
         var labels = root.AddWorldCanvas("Labels", Vector2.Zero, Vector2.Zero, sortingLayer: GardenLayers.THINGS);
         labels.Transform.LocalPosition = new(0, 0, 3 * DEPTH_STEP);
         view._amountText = labels.AddLabel(
-            "Amount", "", TextStyle.Outlined.OneLine().Rimmed(Palette.ROSE.Rim), Layout.Centre(150, 48).Moved(0, -8));
+            "Amount", "", TextStyle.Outlined.OneLine().Rimmed(Palette.ROSE.Rim), Layout.Centre(150, 48).Moved(0, 100));
         view._attentionBadge = AttentionBadgeUI.Build(labels, Layout.Centre(56, 56).Moved(66, 166));
 
         var sign = labels.AddImage("Sign", "nectar-sign", Layout.Centre(0, 0).Moved(SIGN.X * 192, (SIGN.Y * 192) + 69));
@@ -132,7 +135,7 @@ public sealed class NectarCollectorView : SortedView
         Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, OnItemChanged);
         Observe(h => _garden.OnHarvestableFlowerChanged += h, h => _garden.OnHarvestableFlowerChanged -= h, () => RefreshDisplay());
         _viewContexts.Register(
-            _collector.NectarContextID, Object, () => new(Transform.Position + new Vector3(MIDDLE, 0), isWorldSpace: true));
+            _collector.NectarContextID, Object, () => new(Transform.Position + ANCHOR, isWorldSpace: true));
         if (_collector.IsFull)
             _audio.FireAndForget("event:/SFX/GardenScene/Nectar_Full");
         RefreshAttention();

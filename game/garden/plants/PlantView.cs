@@ -169,8 +169,8 @@ public abstract class PlantView : ProgressableEntityView
             return;
 
         UpdatePlantSprite();
-        Picture.SpriteRenderer.Color = EntityIsOpen ? Tint : Palette.LOCKED;
-        Mound.SpriteRenderer.Color = EntityIsOpen ? Color.White : Palette.LOCKED;
+        Picture.SpriteRenderer.Color = EntityIsOpen ? Tint : Palette.FOG_SHADE;
+        Mound.SpriteRenderer.Color = EntityIsOpen ? Color.White : Palette.FOG_SHADE;
         UpdateEffects();
         UI.MarkDirty();
     }

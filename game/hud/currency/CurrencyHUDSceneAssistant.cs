@@ -86,7 +86,9 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
         _requiredXPText = AddNumber("Required", "");
 
         var bar = display.AddImage("Progress", "ui-progress", Layout.Left(250, 48).Moved(70, 8));
-        _nextLevelProgressDisplay = bar.AddImage("Fill", "ui-progress-fill", Layout.Fill(4, 4, 4, 6));
+
+        // The fill begins where the star ends, or a level's first star dust would not be seen.
+        _nextLevelProgressDisplay = bar.AddImage("Fill", "ui-progress-fill", Layout.Fill(24, 4, 4, 6));
         var star = display.AddImage("Star", "icon-level-star", Layout.Left(112, 112).Moved(0, 4));
         _levelText = star.AddLabel("Number", "", TextStyle.AmountLarge.Rimmed(Palette.HONEY.Rim), Layout.Fill(0, 6, 0, 2));
         _levelDisplayButton = display.Add(new Button());
