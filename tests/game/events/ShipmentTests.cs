@@ -51,6 +51,17 @@ public sealed class ShipmentTests
     }
 
     [Fact]
+    public void An_open_crate_takes_nothing_once_the_stall_is_shutting()
+    {
+        using var game = EnterStall(MARKET);
+        var crate = game.Shipment.Model.Rows[0].Requirements[0];
+        game.Set(crate.Item.ItemID, crate.Item.Amount).Tap("Row 1/Crate 1");
+        game.Get<ShipmentEventPanelSceneController>().CloseMenuAsync().Forget();
+        game.Tap("Load").Play(2);
+        Assert.Equal((false, false), (crate.IsSatisfied, game.Shows(STALL)));
+    }
+
+    [Fact]
     public void A_crate_is_topped_up_once_and_only_with_enough_amber()
     {
         using var game = EnterStall(MARKET);

@@ -43,6 +43,8 @@ public sealed class SelectedItemRequirementPanel : Component
     public void Init(ShipmentEventController shipment, ItemRequirement crate, Transform origin) =>
         (_shipment, _crate, _origin) = (shipment, crate, origin);
 
+    public void RequestClose() => _frame.RequestClose();
+
     protected override void OnStart()
     {
         _audio.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
@@ -51,8 +53,6 @@ public sealed class SelectedItemRequirementPanel : Component
         _loadButton.OnClicked += () => Fill(_shipment.CommitItems);
         _buyButton.Button.OnClicked += () => Fill(_shipment.HCTopupRequirement);
         Observe<Action<bool>>(h => _shipment.OnActionReadinessChanged += h, h => _shipment.OnActionReadinessChanged -= h, _ => Refresh());
-        Observe<Action<EventController>>(
-            h => _shipment.OnEventCleaningUp += h, h => _shipment.OnEventCleaningUp -= h, _ => _frame.RequestClose());
         Refresh();
     }
 

@@ -194,6 +194,9 @@ public sealed class ShipmentEventPanelView : Component
 
     private void OpenSelectedItemPanel(ItemRequirement crate, Transform card)
     {
+        if (_leaving is not null)
+            return;
+
         Tweens.Kill(_guidanceArrow);
         _guidance.Active = _guidanceArrow.Object.Active = false;
         _audio.FireAndForget("event:/SFX/BasicUI/Button_Special_Small");
@@ -243,6 +246,9 @@ public sealed class ShipmentEventPanelView : Component
 
     private async Task LeaveAsync()
     {
+        // An open crate lies over the door, and could be filled in a stall that has shut.
+        foreach (var selection in Object.Scene.FindAll<SelectedItemRequirementPanel>())
+            selection.RequestClose();
         await _entering;
         await _door.RollAsync(_stall, isEntering: false);
     }
