@@ -14,20 +14,21 @@ namespace Amberlea.Tests.Core;
 internal static class GrownGame
 {
     /// <summary>Half the map is open, one store is a ruin, and the purse runs empty soon.</summary>
-    public static HeadlessGame Middle() => Grow(level: 8, quarters: 3, stock: 4, EventPlay.MARKET, token => token.Value is
+    public static HeadlessGame Middle() => Grow(level: 8, stock: 4, EventPlay.MARKET, token => token.Value is
+        "UPGRADE_CLEARFOG_001" or "UPGRADE_CLEARFOG_002" or "UPGRADE_CLEARFOG_003" or
         "DISCOVERY_SITE_WALNUT" or "DISCOVERY_SITE_WOOD" or "DISCOVERY_FORESTFRIEND_001" or "DISCOVERY_BUILDING_DECORATION" or
         "DISCOVERY_BUILDING_NOTICEBOARD" or "UPGRADE_BUILDING_NOTICEBOARD" or "DISCOVERY_BUILDING_GARDEN" or "UPGRADE_BUILDING_GARDEN" or
         "BEE_GARDENER_02" or "BEE_EXPLORER_02" or "BEE_CRAFTER_02" or "UPGRADE_MERGETABLE_001");
 
     /// <summary>Every bee, place and page, and plenty of everything.</summary>
-    public static HeadlessGame Late() => Grow(level: 17, quarters: 6, stock: 40, EventPlay.FAIR, token => !token.Value.Contains("CLEARFOG"));
+    public static HeadlessGame Late() => Grow(level: 17, stock: 40, EventPlay.FAIR, _ => true);
 
-    private static HeadlessGame Grow(int level, int quarters, int stock, DateTime day, Func<ID, bool> has)
+    private static HeadlessGame Grow(int level, int stock, DateTime day, Func<ID, bool> has)
     {
         var game = HeadlessGame.AtLevel(level);
         var data = game.Get<DataStore>();
         ID[] tokens = [.. data.Get<DiscoveryTokenData>().AllItemIDs, .. data.Get<UpgradeTokenData>().AllItemIDs, .. data.Get<BeeData>().AllItemIDs];
-        foreach (var token in tokens.Where(has).Concat(Enumerable.Range(1, quarters).Select(n => new ID($"UPGRADE_CLEARFOG_{n:000}"))))
+        foreach (var token in tokens.Where(has))
             game.Set(token.Value, 1);
         game.Get<OverworldManager>().CheckUpgradeInventory();
 
