@@ -21,16 +21,17 @@ public static class DialogBuilding
         return canvas;
     }
 
-    /// <summary>Colours a title, its ribbon, or both.</summary>
+    /// <summary>Colours a title, its ribbon, or both. White letters have a dark rim, coloured ones a light rim.</summary>
     public static void Paint(this LocalisedText title, Color? letters, Color? ribbon)
     {
-        if (letters is { } color)
-            title.SetColour(color);
         if (ribbon is { } cloth && title.Object.Parent?.Get<Image>() is { } image)
         {
             (image.Picture, image.Color) = (title.Object.Runtime.Pictures.Find("ui-ribbon-plain"), cloth);
             title.Label!.Style = title.Label.Style with { EdgeColor = new(cloth.R * 0.4f, cloth.G * 0.4f, cloth.B * 0.4f) };
         }
+
+        if (letters is { } ink)
+            title.Label!.Style = title.Label.Style with { Color = ink, EdgeColor = Palette.PAPER };
     }
 
     /// <summary>Adds a panel that is as high as the column of what is put into it.</summary>
