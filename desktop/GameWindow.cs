@@ -7,7 +7,7 @@ using Microsoft.Xna.Framework.Graphics;
 namespace Amberlea.Desktop;
 
 /// <summary>The window: turns real time, input and the graphics card into frames of the game.</summary>
-internal sealed class GameWindow : Microsoft.Xna.Framework.Game
+internal class GameWindow : Microsoft.Xna.Framework.Game
 {
     private const int WIDTH = 1280;
     private const int HEIGHT = 720;
@@ -59,6 +59,10 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     /// <summary>Why the game ended, if it didn't end well.</summary>
     public string? Failure { get; private set; }
 
+    public Runtime Runtime => _runtime ?? throw new InvalidOperationException("The window is not open yet.");
+
+    public Renderer Renderer => _renderer ?? throw new InvalidOperationException("The window is not open yet.");
+
     protected override void Initialize()
     {
         if (!NativeWindow.HasScreen)
@@ -105,7 +109,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
     {
         var isMinimised = NativeWindow.IsMinimised(Window.Handle);
         if (isMinimised != _isPaused)
-            _runtime!.ChangePause(_isPaused = isMinimised);
+            Runtime.ChangePause(_isPaused = isMinimised);
         FitScreen();
         _input!.Step(IsActive);
         _start!.Step();
@@ -120,14 +124,14 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         if (_isPaused)
             return false;
 
-        _renderer!.Textures.Step();
-        return _renderer.Textures.IsReady(_runtime!.Drawing.Draw()) && base.BeginDraw();
+        Renderer.Textures.Step();
+        return Renderer.Textures.IsReady(Runtime.Drawing.Draw()) && base.BeginDraw();
     }
 
     protected override void Draw(GameTime gameTime)
     {
-        var drawing = _runtime!.Drawing;
-        _renderer!.Draw(drawing.List, drawing.Background);
+        var drawing = Runtime.Drawing;
+        Renderer.Draw(drawing.List, drawing.Background);
         if (_recorder!.HasEnded(GraphicsDevice))
         {
             Failure = _recorder.Failure;
@@ -172,6 +176,16 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
         base.Dispose(disposing);
     }
 
+    /// <summary>Waits until the next frame is due.</summary>
+    protected virtual void KeepPace()
+    {
+        // A little more than asked for, so that the screen keeps the pace where it can.
+        var rate = _isPaused ? MINIMISED_FRAMES : Runtime.Screen.TargetFrameRate is > 0 and var wanted ? wanted * 1.1 : MOST_FRAMES;
+        var spare = _lastFrame + (1 / rate) - SteadyTime.Seconds;
+        if (spare > 0)
+            _pause.WaitOne(TimeSpan.FromSeconds(spare));
+    }
+
     /// <summary>The terminal, or a machine that is being switched off, ends the game as the window's own button does.</summary>
     private void EndInOrder(PosixSignalContext signal)
     {
@@ -196,7 +210,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
 
     private void ShowIcon()
     {
-        var icon = _runtime!.Pictures.Find("icon-hive");
+        var icon = Runtime.Pictures.Find("icon-hive");
         if (icon == PictureIndex.Missing)
             return;
 
@@ -209,28 +223,22 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game
 
     private async Task<Picture?> LoadAsync(string key)
     {
-        var picture = _runtime!.Pictures.Find(key);
-        await _renderer!.Textures.LoadAsync(picture.Page);
+        var picture = Runtime.Pictures.Find(key);
+        await Renderer.Textures.LoadAsync(picture.Page);
         return picture;
     }
 
     private void Frame()
     {
-        // A little more than asked for, so that the screen keeps the pace where it can.
-        var runtime = _runtime!;
-        var rate = _isPaused ? MINIMISED_FRAMES : runtime.Screen.TargetFrameRate is > 0 and var wanted ? wanted * 1.1 : MOST_FRAMES;
-        var spare = _lastFrame + (1 / rate) - SteadyTime.Seconds;
-        if (spare > 0)
-            _pause.WaitOne(TimeSpan.FromSeconds(spare));
-
+        KeepPace();
         var now = SteadyTime.Seconds;
-        runtime.Frame(now - _lastFrame);
+        Runtime.Frame(now - _lastFrame);
         _lastFrame = now;
     }
 
     private void FitScreen()
     {
         var viewport = GraphicsDevice.Viewport;
-        _runtime!.Screen.Size = new(viewport.Width, viewport.Height);
+        Runtime.Screen.Size = new(viewport.Width, viewport.Height);
     }
 }

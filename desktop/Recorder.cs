@@ -15,6 +15,7 @@ internal sealed class Recorder(Options options, Runtime runtime, ConsoleLog log,
 
     private double _quietSince;
     private bool _hasShown;
+    private bool _hasSettled;
 
     public string? Failure { get; private set; }
 
@@ -27,9 +28,7 @@ internal sealed class Recorder(Options options, Runtime runtime, ConsoleLog log,
         if (!_hasShown && runtime.Drawing.List.Pieces.Length > 0)
         {
             _hasShown = true;
-            using var process = Process.GetCurrentProcess();
-            var waited = TimeProvider.System.GetLocalNow() - process.StartTime;
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"First picture after {waited.TotalSeconds:0.00} s."));
+            TellTime("First picture");
         }
 
         var now = runtime.Clock.SecondsSinceStart;
@@ -42,10 +41,23 @@ internal sealed class Recorder(Options options, Runtime runtime, ConsoleLog log,
             return now > TIMEOUT && Fail($"No screen had settled after {TIMEOUT} seconds.");
         }
 
+        if (!_hasSettled)
+        {
+            _hasSettled = true;
+            TellTime("Playable");
+        }
+
         if (now < _quietSince + QUIET + (options.Seconds ?? 0))
             return false;
 
         return options.Capture is not { } file || TryWrite(device, file);
+    }
+
+    private static void TellTime(string moment)
+    {
+        using var process = Process.GetCurrentProcess();
+        var waited = TimeProvider.System.GetLocalNow() - process.StartTime;
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{moment} after {waited.TotalSeconds:0.00} s."));
     }
 
     private bool TryWrite(GraphicsDevice device, string file)

@@ -1,179 +1,95 @@
+using System.Diagnostics;
 using Amberlea.Desktop;
-using Engine;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
-using Color = Microsoft.Xna.Framework.Color;
-using Rectangle = Microsoft.Xna.Framework.Rectangle;
-using Vector2 = Microsoft.Xna.Framework.Vector2;
-using Vector3 = System.Numerics.Vector3;
 
 namespace Amberlea.Bench;
 
-/// <summary>Measures what needs a window: it draws the same sprites through the engine and without it, then the garden.</summary>
-internal sealed class BenchWindow : Game
+/// <summary>What one frame of the window has cost.</summary>
+/// <param name="Work">Milliseconds for the update and the draw list.</param>
+/// <param name="Whole">Milliseconds until the picture was on the screen.</param>
+/// <param name="IsShown">False while the window waits for a picture.</param>
+internal readonly record struct FrameCost(double Work, double Whole, long Bytes, bool IsShown);
+
+/// <summary>The game's own window, whose frames a measurement steps through one by one.</summary>
+/// <param name="measure">Runs once the window is on the screen, which closes after it.</param>
+internal sealed class BenchWindow(string folder, Action<BenchWindow> measure) : Desktop.GameWindow(Options.Read(ARGUMENTS), folder)
 {
-    private const int SPRITES = 1500;
-    private const int ROUNDS = 120;
-    private const int LOADS = 3;
-    private const string PICTURE = "FLOWER_011_Active";
+    /// <summary>The window has its size only after its first frames.</summary>
+    private const int FIRST_FRAMES = 3;
+    private const double LONGEST_WAIT = 60;
 
-    private readonly GraphicsDeviceManager _graphics;
-    private readonly Color[] _pixels = new Color[1280 * 720];
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("amberlea-bench-");
-    private readonly (Vector2 Place, float Turn, float Size)[] _sprites;
+    private static readonly string[] ARGUMENTS = ["--scene", "GardenScene", "--level", "20", "--size", "1280x720"];
 
-    public BenchWindow()
+    private readonly Stopwatch _work = new();
+    private int _framesShown;
+
+    public FrameCost Step()
     {
-        _graphics = new(this)
+        var (began, bytes, shown) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread(), _framesShown);
+        Tick();
+        var whole = Stopwatch.GetElapsedTime(began).TotalMilliseconds;
+        return new(_work.Elapsed.TotalMilliseconds, whole, GC.GetAllocatedBytesForCurrentThread() - bytes, _framesShown > shown);
+    }
+
+    /// <returns>Each of the frames until one is shown for which the condition holds.</returns>
+    public List<FrameCost> Until(Func<bool> condition)
+    {
+        var (frames, end) = (new List<FrameCost>(), SteadyTime.Seconds + LONGEST_WAIT);
+        do
         {
-            GraphicsProfile = GraphicsProfile.HiDef,
-            PreferredBackBufferWidth = 1280,
-            PreferredBackBufferHeight = 720,
-            SynchronizeWithVerticalRetrace = false,
-        };
-        var random = new RandomSource(1);
-        _sprites =
-        [
-            .. Enumerable.Range(0, SPRITES).Select(
-                _ => (new Vector2(random.Range(0f, 1280), random.Range(0f, 720)), random.Range(0, MathF.Tau), random.Range(0.2f, 0.4f))),
-        ];
-    }
+            if (SteadyTime.Seconds > end)
+                throw new TimeoutException($"The game is stuck at {string.Join(", ", Runtime.Scenes.Loaded)}.");
 
-    /// <summary>The engine's time over that of a bare loop.</summary>
-    public double SpritesRatio { get; private set; }
-
-    public double SteadyFrameBytes { get; private set; }
-
-    public double GardenFrameMilliseconds { get; private set; }
-
-    public double GardenLoadSeconds { get; private set; }
-
-    public int GardenDrawCalls { get; private set; }
-
-    /// <summary>Where a picture of the grown garden is to go.</summary>
-    public string? PictureFile { get; init; }
-
-    protected override void Initialize()
-    {
-        _graphics.ApplyChanges();
-        base.Initialize();
-    }
-
-    protected override void Draw(GameTime gameTime)
-    {
-        SpritesRatio = MeasureSprites();
-        MeasureGarden();
-        Exit();
-    }
-
-    protected override void Dispose(bool disposing)
-    {
-        base.Dispose(disposing);
-        if (disposing && _folder.Exists)
-            _folder.Delete(recursive: true);
-    }
-
-    private double MeasureSprites()
-    {
-        using var runtime = new Runtime(new() { Device = new(_folder.FullName) });
-        using var renderer = new Renderer(GraphicsDevice);
-        using var batch = new SpriteBatch(GraphicsDevice);
-        var picture = runtime.Pictures.Find(PICTURE);
-        runtime.Scenes.Register("Sprites", () => new Sprites(_sprites, picture));
-        runtime.Scenes.Load("Sprites");
-        runtime.Frame(0);
-        while (!renderer.Textures.IsReady(runtime.Drawing.Draw()))
-            renderer.Textures.Step();
-
-        var texture = renderer.Textures.Of(picture.Page)!;
-        var source = new Rectangle(picture.X, picture.Y, picture.Width, picture.Height);
-        var pivot = new Vector2(picture.PivotX, picture.PivotY);
-        var (bare, engine) = (new List<double>(), new List<double>());
-        for (var round = 0; round < ROUNDS; round++)
-        {
-            bare.Add(Time(() =>
-            {
-                GraphicsDevice.Clear(Color.Black);
-                batch.Begin(samplerState: SamplerState.LinearClamp);
-                foreach (var (place, turn, size) in _sprites)
-                    batch.Draw(texture, place, source, Color.White, turn, pivot, size, SpriteEffects.None, 0);
-                batch.End();
-            }));
-            engine.Add(Time(() => renderer.Draw(runtime.Drawing.Draw(), runtime.Drawing.Background)));
+            frames.Add(Step());
         }
-
-        return Measures.Median(engine) / Measures.Median(bare);
+        while (!frames[^1].IsShown || !condition());
+        return frames;
     }
 
-    private void MeasureGarden()
+    public List<FrameCost> Play(double seconds)
     {
-        using var runtime = new Runtime(new() { Device = new(_folder.FullName) });
-        using var renderer = new Renderer(GraphicsDevice);
-        using var garden = new FullGarden(runtime);
-        if (PictureFile is not null)
-        {
-            garden.Pose();
-            WritePicture(runtime, renderer, PictureFile);
-        }
-
-        garden.FillFreeCells();
-        GardenLoadSeconds = Measures.Median(Enumerable.Range(0, LOADS).Select(_ => garden.MeasureLoad()));
-        garden.ShowWhole();
-        garden.SendBees();
-        var (bytes, milliseconds) = (new List<double>(3 * ROUNDS), new List<double>(3 * ROUNDS));
-        Action frame = () =>
-        {
-            runtime.Frame(1 / 60.0);
-            runtime.Drawing.Draw();
-        };
-        for (var round = 0; round < 3 * ROUNDS; round++)
-        {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            milliseconds.Add(Measures.Milliseconds(frame));
-            renderer.Textures.Step();
-            if (renderer.Textures.IsReady(runtime.Drawing.List))
-                renderer.Draw(runtime.Drawing.List, runtime.Drawing.Background);
-            bytes.Add(GC.GetAllocatedBytesForCurrentThread() - before);
-        }
-
-        GardenDrawCalls = renderer.Calls > 0 ? renderer.Calls : throw new InvalidOperationException("The garden was not drawn.");
-        (SteadyFrameBytes, GardenFrameMilliseconds) = (Measures.Median(bytes.Skip(ROUNDS)), Measures.Median(milliseconds.Skip(ROUNDS)));
+        var end = SteadyTime.Seconds + seconds;
+        return Until(() => SteadyTime.Seconds > end);
     }
 
-    /// <summary>Off the screen, since the window gets its size only after this first frame.</summary>
-    private void WritePicture(Runtime runtime, Renderer renderer, string file)
+    public void WritePicture(string file)
     {
-        while (!renderer.Textures.IsReady(runtime.Drawing.Draw()))
-            renderer.Textures.Step();
-
-        using var picture = new RenderTarget2D(GraphicsDevice, (int)runtime.Screen.Size.X, (int)runtime.Screen.Size.Y);
+        using var picture = new RenderTarget2D(GraphicsDevice, GraphicsDevice.Viewport.Width, GraphicsDevice.Viewport.Height);
         GraphicsDevice.SetRenderTarget(picture);
-        renderer.Draw(runtime.Drawing.List, runtime.Drawing.Background);
+        Renderer.Draw(Runtime.Drawing.List, Runtime.Drawing.Background);
         GraphicsDevice.SetRenderTarget(null);
         using var stream = File.Create(file);
         picture.SaveAsPng(stream, picture.Width, picture.Height);
     }
 
-    /// <summary>Reading the picture back makes the graphics card finish.</summary>
-    private double Time(Action draw) => Measures.Milliseconds(() =>
+    protected override void Update(GameTime gameTime)
     {
-        draw();
-        GraphicsDevice.GetBackBufferData(_pixels);
-    });
+        _work.Restart();
+        base.Update(gameTime);
+    }
 
-    private sealed class Sprites((Vector2 Place, float Turn, float Size)[] sprites, Picture picture) : SceneDescription
+    protected override void KeepPace()
     {
-        public override void Build(Scene scene)
-        {
-            // One unit of this world is one pixel of the window, origin upper left as in the bare loop.
-            scene.Add("Camera", new Vector3(640, -360, 0)).Add(new Camera { Size = 360 });
-            foreach (var (place, turn, size) in sprites)
-            {
-                var sprite = scene.Add("Sprite", new Vector3(place.X, -place.Y, 0));
-                sprite.Transform.LocalRotation = -turn * 180 / MathF.PI;
-                sprite.Transform.LocalScale = new(size * picture.PixelsPerUnit, size * picture.PixelsPerUnit, 1);
-                sprite.Add(new SpriteRenderer { Picture = picture });
-            }
-        }
+        _work.Stop();
+        base.KeepPace();
+        _work.Start();
+    }
+
+    protected override bool BeginDraw()
+    {
+        var isReady = base.BeginDraw();
+        _work.Stop();
+        return isReady;
+    }
+
+    protected override void EndDraw()
+    {
+        base.EndDraw();
+        if (++_framesShown != FIRST_FRAMES)
+            return;
+
+        measure(this);
+        Exit();
     }
 }

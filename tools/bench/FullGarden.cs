@@ -8,18 +8,14 @@ using Amberlea.Desktop;
 using Amberlea.Dialogs;
 using Amberlea.Garden;
 using Amberlea.Hive;
-using Amberlea.Items;
 using Engine;
 
 namespace Amberlea.Bench;
 
-/// <summary>The real game of a player who has cleared her garden and filled it with plants of every sort and with ornaments.</summary>
-internal sealed class FullGarden : IDisposable
+/// <summary>The garden of a player who has cleared it and filled it with plants of every sort and with ornaments.</summary>
+internal sealed class FullGarden
 {
-    private const string LEVEL = "20";
     private const int NECTAR_IN_BOWL = 17;
-    private const double FRAME = 1 / 60.0;
-    private const int LONGEST_WAIT = 6000;
 
     private static readonly Vector2 MIDDLE = new(0, 3.3f);
 
@@ -53,23 +49,12 @@ internal sealed class FullGarden : IDisposable
         ['w'] = "DECORATION_009", ['F'] = "DECORATION_013",
     };
 
-    private readonly Runtime _runtime;
-    private readonly Start _start;
     private readonly Container _game;
     private readonly GardenGridEntityListController _garden;
 
-    public FullGarden(Runtime runtime)
+    public FullGarden(Container game)
     {
-        _runtime = runtime;
-        _start = new(runtime, Options.Read(["--scene", "GardenScene", "--level", LEVEL]), BuildSettings.Read());
-        Until(() => runtime.Scenes.Find<GameCoreSceneAssistant>() is not null);
-        _game = runtime.Scenes.Find<GameCoreSceneAssistant>()!.Object.Scene.Container;
-        _game.Resolve<ModalDialogController>().AddDialogStash(this);
-        Until(() => _start.IsOpen);
-
-        foreach (var bee in _game.Resolve<DataStore>().Get<BeeData>().Items.Where(bee => bee.Job == BeeJob.Gardener))
-            _game.Resolve<Inventory>().AddAmount(bee.ID, 1);
-
+        _game = game;
         _garden = _game.Resolve<GardenGridEntityListController>();
         foreach (var entity in _garden.AllEntities.ToList())
         {
@@ -82,16 +67,8 @@ internal sealed class FullGarden : IDisposable
             foreach (var (x, mark) in line.Index().Where(cell => ITEMS.ContainsKey(cell.Item)))
                 Grow(Put(new(ITEMS[mark]), new(x, PLAN.Length - 1 - row)) as PlantController);
         }
-    }
 
-    /// <summary>Arranges the moment for a picture: all of the garden in sight, and the bees at their work.</summary>
-    public void Pose()
-    {
-        ShowWhole();
         _game.Resolve<NectarCollectionController>().GiveNectarForTutorial(NECTAR_IN_BOWL);
-        Play(seconds: 8);
-        SendBees();
-        Play(seconds: 4);
     }
 
     /// <summary>Sows a seedling on every cell that is left, of each kind in turn.</summary>
@@ -99,47 +76,25 @@ internal sealed class FullGarden : IDisposable
     {
         var (cells, kinds) = (new List<Vector2Int>(), _game.Resolve<DataStore>().Get<FlowerData>().Items.ToList());
         kinds.RemoveAll(kind => kind.IsEventTransientCrop);
-        _runtime.Scenes.Find<GardenGridEntityViewListController>()!.GetAvailablePlantingTiles(cells);
+        _game.Resolve<Scenes>().Find<GardenGridEntityViewListController>()!.GetAvailablePlantingTiles(cells);
         foreach (var (i, cell) in cells.Index())
             Put(kinds[i % kinds.Count].ID, cell);
-        Play(seconds: 8);
     }
 
     public void ShowWhole() =>
-        _game.Resolve<CameraController>().AutoPanZoomSequence(MIDDLE, endZoom: 0.785f, duration: 0, Ease.Linear, "bench");
+        _game.Resolve<CameraController>().AutoPanZoomSequence(MIDDLE, endZoom: 0.72f, duration: 0, Ease.Linear, "bench");
 
     public void SendBees()
     {
         var bees = _game.Resolve<BeeListController>();
         var work = _garden.AllPlants.Where(plant => plant is CropController { IsIdle: true, Model.IsAwaitingRewardCollection: false });
-        foreach (var (bee,
-            plant) in bees.GardenerBees.Values.Where(bee => !bee.BeeModel.HasTask).Zip(work.DistinctBy(plant => plant.ItemID)))
+        var idle = bees.GardenerBees.Values.Where(bee => !bee.BeeModel.HasTask);
+        foreach (var (bee, plant) in idle.Zip(work.DistinctBy(plant => plant.ItemID)))
         {
             plant.Interact();
             bees.AssignTask(bee, plant.EntityID);
         }
     }
-
-    /// <returns>The seconds for which the garden loads behind its cover, on the way back from the hive.</returns>
-    public double MeasureLoad()
-    {
-        var (garden, watch) = (_game.Resolve<GardenSceneController>(), new Stopwatch());
-        Await(_game.Resolve<HiveSceneController>().SwitchToSceneAsync());
-        garden.OnSceneLoadStarted += watch.Start;
-        garden.OnSceneLoaded += watch.Stop;
-        Await(garden.SwitchToSceneAsync());
-        garden.OnSceneLoadStarted -= watch.Start;
-        garden.OnSceneLoaded -= watch.Stop;
-        return watch.Elapsed.TotalSeconds;
-
-        void Await(Task change)
-        {
-            Until(() => change.IsCompletedSuccessfully);
-            Play(seconds: 2);
-        }
-    }
-
-    public void Dispose() => _start.Dispose();
 
     /// <summary>Brings a plant to its last stage.</summary>
     private static void Grow(PlantController? plant)
@@ -162,25 +117,5 @@ internal sealed class FullGarden : IDisposable
             FlowerGroup.SHRUB => _game.Resolve<ShrubController.NewFactory>().Create(item, cell),
             FlowerGroup.UNKNOWN => _game.Resolve<TreeController.NewFactory>().Create(item, cell),
         };
-    }
-
-    private void Play(double seconds)
-    {
-        for (var frame = 0; frame < seconds / FRAME; frame++)
-            _runtime.Frame(FRAME);
-    }
-
-    private void Until(Func<bool> condition)
-    {
-        for (var frames = 0; !condition(); frames++)
-        {
-            if (frames > LONGEST_WAIT)
-                throw new TimeoutException($"The game is stuck at {string.Join(", ", _runtime.Scenes.Loaded)}.");
-
-            _start.Step();
-            _runtime.Frame(FRAME);
-            if (_runtime.Context.HasOutsideWork)
-                Thread.Sleep(millisecondsTimeout: 5);
-        }
     }
 }
