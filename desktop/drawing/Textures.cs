@@ -3,12 +3,19 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Amberlea.Desktop;
 
-/// <summary>Keeps the textures of all atlases. A page of pictures is read beside the frame loop when it's first needed.</summary>
+/// <summary>
+/// Keeps the textures of all atlases. A page of pictures is read beside the frame loop when it's needed, and evicted when
+/// others need its room.
+/// </summary>
 internal sealed class Textures : IDisposable
 {
+    /// <summary>In bytes. Any two screens fit in, so that going back and forth reads nothing again.</summary>
+    private const long BUDGET = 160_000_000;
+
     private readonly GraphicsDevice _device;
     private readonly Texture2D _white;
     private readonly Dictionary<PicturePage, Texture2D?> _pages = new(ReferenceEqualityComparer.Instance);
+    private readonly PageBudget _budget = new(BUDGET);
     private readonly Dictionary<GlyphAtlas, Texture2D> _glyphs = [];
     private readonly Dictionary<PicturePage, Task<byte[][]>> _loading = new(ReferenceEqualityComparer.Instance);
 
@@ -42,17 +49,37 @@ internal sealed class Textures : IDisposable
     public Texture2D? Of(IAtlas? atlas) => atlas switch
     {
         null => _white,
-        PicturePage page => _pages.TryGetValue(page, out var texture) ? texture : Load(page),
+        PicturePage page => Page(page),
         GlyphAtlas glyphs => Glyphs(glyphs),
         _ => throw new NotSupportedException($"There is no texture for a {atlas.GetType().Name}."),
     };
 
-    /// <summary>Takes in the pages that were read since the last frame.</summary>
+    /// <summary>Once a frame: makes room, and takes in the pages that were read since the last one.</summary>
     public void Step()
     {
-        if (_loading.Count == 0)
-            return;
+        _budget.NextFrame();
+        while (_budget.TryEvict(out var unused))
+        {
+            _loading.Remove(unused);
+            _pages.Remove(unused, out var texture);
+            texture?.Dispose();
+        }
 
+        if (_loading.Count > 0)
+            TakeInPages();
+    }
+
+    public void Dispose()
+    {
+        _white.Dispose();
+        foreach (var texture in _pages.Values)
+            texture?.Dispose();
+        foreach (var texture in _glyphs.Values)
+            texture.Dispose();
+    }
+
+    private void TakeInPages()
+    {
         foreach (var (page, pixels) in _loading.Where(l => l.Value.IsCompleted).ToArray())
         {
             _loading.Remove(page);
@@ -63,13 +90,10 @@ internal sealed class Textures : IDisposable
         }
     }
 
-    public void Dispose()
+    private Texture2D? Page(PicturePage page)
     {
-        _white.Dispose();
-        foreach (var texture in _pages.Values)
-            texture?.Dispose();
-        foreach (var texture in _glyphs.Values)
-            texture.Dispose();
+        _budget.Use(page);
+        return _pages.TryGetValue(page, out var texture) ? texture : Load(page);
     }
 
     private Texture2D? Load(PicturePage page)
