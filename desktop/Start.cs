@@ -14,10 +14,10 @@ internal sealed class Start : IDisposable
     private static readonly TimeSpan REQUEST_TIMEOUT = TimeSpan.FromSeconds(20);
     private static readonly TimeSpan CONNECT_TIMEOUT = TimeSpan.FromSeconds(5);
 
-    private readonly Shortcut? _shortcut;
     private readonly SceneHandle? _page;
     private readonly HttpClient? _server;
     private readonly NetworkWatch? _network;
+    private Shortcut? _shortcut;
 
     public Start(Runtime runtime, Options options, BuildSettings build)
     {
@@ -78,11 +78,16 @@ internal sealed class Start : IDisposable
         AmberleaInstaller.Start(runtime);
     }
 
-    /// <summary>The screen that was asked for stands.</summary>
+    /// <summary>The screen that was asked for has been reached.</summary>
     public bool IsOpen => _page?.IsLoaded ?? _shortcut?.IsThere ?? true;
 
-    /// <summary>Goes on towards that screen; once before each frame.</summary>
-    public void Step() => _shortcut?.Step();
+    /// <summary>Goes on towards that screen; once before each frame. From there on the player goes where she likes.</summary>
+    public void Step()
+    {
+        _shortcut?.Step();
+        if (IsOpen)
+            _shortcut = null;
+    }
 
     /// <summary>Gives up the calls that the server hasn't answered yet.</summary>
     public void CancelRequests() => _server?.CancelPendingRequests();
