@@ -15,8 +15,11 @@ internal sealed class Renderer : IDisposable
     private static readonly RasterizerState _clipped = new() { CullMode = CullMode.None, ScissorTestEnable = true };
 
     private readonly GraphicsDevice _device;
-    private readonly SpriteEffect _plain;
+    private readonly SpriteEffect _textured;
     private readonly BasicEffect _covering;
+
+    /// <summary>Plain fills cover the window several times over, and without a graphics card sampling is most of a pixel's cost.</summary>
+    private readonly BasicEffect _untextured;
     private readonly SamplerState _sampler = new()
     {
         Filter = TextureFilter.Linear,
@@ -36,7 +39,8 @@ internal sealed class Renderer : IDisposable
     {
         _device = device;
         Textures = new(device);
-        _plain = new(device);
+        _textured = new(device);
+        _untextured = new(device) { VertexColorEnabled = true };
         _covering = new(device) { TextureEnabled = true, VertexColorEnabled = true, FogEnabled = true, FogStart = 0, FogEnd = 1 };
         for (int i = 0, corner = 0; i < _corners.Length; i += 6, corner += 4)
         {
@@ -61,8 +65,9 @@ internal sealed class Renderer : IDisposable
         _device.RasterizerState = _clipped;
 
         // The list counts y from below, the window from above.
-        _plain.TransformMatrix = XnaMatrix.CreateScale(1, -1, 1) * XnaMatrix.CreateTranslation(0, viewport.Height, 0);
+        _textured.TransformMatrix = XnaMatrix.CreateScale(1, -1, 1) * XnaMatrix.CreateTranslation(0, viewport.Height, 0);
         _covering.Projection = XnaMatrix.CreateOrthographicOffCenter(0, viewport.Width, 0, viewport.Height, -1, 2);
+        _untextured.Projection = _covering.Projection;
 
         var vertices = MemoryMarshal.Cast<DrawVertex, VertexPositionColorTexture>(list.Vertices);
         foreach (ref readonly var piece in list.Pieces)
@@ -94,8 +99,9 @@ internal sealed class Renderer : IDisposable
     public void Dispose()
     {
         Textures.Dispose();
-        _plain.Dispose();
+        _textured.Dispose();
         _covering.Dispose();
+        _untextured.Dispose();
         _sampler.Dispose();
     }
 
@@ -113,9 +119,13 @@ internal sealed class Renderer : IDisposable
             _covering.Texture = _texture;
             _covering.CurrentTechnique.Passes[0].Apply();
         }
+        else if (_texture == Textures.Of(atlas: null))
+        {
+            _untextured.CurrentTechnique.Passes[0].Apply();
+        }
         else
         {
-            _plain.CurrentTechnique.Passes[0].Apply();
+            _textured.CurrentTechnique.Passes[0].Apply();
             _device.Textures[0] = _texture;
         }
 
