@@ -95,12 +95,20 @@ public sealed class ReturnedDataSerialiser : IDisposable
 
     public void Dispose() => _aes.Dispose();
 
-    private string Encrypt(string text) => string.Create(_aes.GetCiphertextLengthCbc(Encoding.UTF8.GetByteCount(text)) * 3, text, (digits, plain) =>
+    private string Encrypt(string text)
     {
-        var bytes = _aes.EncryptCbc(Encoding.UTF8.GetBytes(plain), _iv);
-        for (var i = 0; i < bytes.Length; i++)
-            bytes[i].TryFormat(digits[(i * 3)..], out _, "D3", CultureInfo.InvariantCulture);
-    });
+        var encrypted = _aes.EncryptCbc(Encoding.UTF8.GetBytes(text), _iv);
+        return string.Create(encrypted.Length * 3, encrypted, static (digits, bytes) =>
+        {
+            // By hand: the library's formatting was the largest part of a save.
+            for (int i = 0, at = 0; i < bytes.Length; i++)
+            {
+                digits[at++] = (char)('0' + (bytes[i] / 100));
+                digits[at++] = (char)('0' + (bytes[i] / 10 % 10));
+                digits[at++] = (char)('0' + (bytes[i] % 10));
+            }
+        });
+    }
 
     private string Decrypt(string digits)
     {
