@@ -20,14 +20,7 @@ internal sealed class Renderer : IDisposable
 
     /// <summary>Plain fills cover the window several times over, and without a graphics card sampling is most of a pixel's cost.</summary>
     private readonly BasicEffect _untextured;
-    private readonly SamplerState _sampler = new()
-    {
-        Filter = TextureFilter.Linear,
-        AddressU = TextureAddressMode.Clamp,
-        AddressV = TextureAddressMode.Clamp,
-        MipMapLevelOfDetailBias = -0.5f,
-    };
-
+    private readonly SamplerState _sampler;
     private readonly short[] _corners = new short[MOST_CORNERS / 4 * 6];
     private VertexPositionColorTexture[] _vertices = new VertexPositionColorTexture[4096];
     private int _count;
@@ -39,6 +32,14 @@ internal sealed class Renderer : IDisposable
     {
         _device = device;
         Textures = new(device);
+        _sampler = new()
+        {
+            // Blending two mip levels hides their change during a zoom, but costs a third of the frame without a graphics card.
+            Filter = IsSoftware(device.Adapter) ? TextureFilter.LinearMipPoint : TextureFilter.Linear,
+            AddressU = TextureAddressMode.Clamp,
+            AddressV = TextureAddressMode.Clamp,
+            MipMapLevelOfDetailBias = -0.5f,
+        };
         _textured = new(device);
         _untextured = new(device) { VertexColorEnabled = true };
         _covering = new(device) { TextureEnabled = true, VertexColorEnabled = true, FogEnabled = true, FogStart = 0, FogEnd = 1 };
@@ -104,6 +105,8 @@ internal sealed class Renderer : IDisposable
         _untextured.Dispose();
         _sampler.Dispose();
     }
+
+    private static bool IsSoftware(GraphicsAdapter adapter) => adapter.Description.Contains("llvmpipe", StringComparison.Ordinal);
 
     private void Flush(Viewport viewport)
     {

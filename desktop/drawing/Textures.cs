@@ -9,7 +9,7 @@ namespace Amberlea.Desktop;
 /// </summary>
 internal sealed class Textures : IDisposable
 {
-    /// <summary>In bytes. Any two screens fit in, so that going back and forth reads nothing again.</summary>
+    /// <summary>In bytes. The fullest screen shows about 120 MB; the rest is for what opens over it.</summary>
     private const long BUDGET = 160_000_000;
 
     private readonly GraphicsDevice _device;
@@ -17,7 +17,7 @@ internal sealed class Textures : IDisposable
     private readonly Dictionary<PicturePage, Texture2D?> _pages = new(ReferenceEqualityComparer.Instance);
     private readonly PageBudget _budget = new(BUDGET);
     private readonly Dictionary<GlyphAtlas, Texture2D> _glyphs = [];
-    private readonly Dictionary<PicturePage, Task<byte[][]>> _loading = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<PicturePage, Task<PagePixels>> _loading = new(ReferenceEqualityComparer.Instance);
 
     public Textures(GraphicsDevice device)
     {
@@ -57,10 +57,11 @@ internal sealed class Textures : IDisposable
     /// <summary>Once a frame: makes room, and takes in the pages that were read since the last one.</summary>
     public void Step()
     {
+        foreach (var page in _loading.Keys)
+            _budget.Use(page);
         _budget.NextFrame();
         while (_budget.TryEvict(out var unused))
         {
-            _loading.Remove(unused);
             _pages.Remove(unused, out var texture);
             texture?.Dispose();
         }
@@ -83,10 +84,14 @@ internal sealed class Textures : IDisposable
         foreach (var (page, pixels) in _loading.Where(l => l.Value.IsCompleted).ToArray())
         {
             _loading.Remove(page);
-            if (pixels.IsCompletedSuccessfully)
-                _pages[page] = Upload(page, pixels.Result);
-            else
+            if (!pixels.IsCompletedSuccessfully)
+            {
                 Log.Warning($"The pictures in {page.File} can't be read: {pixels.Exception?.InnerException?.Message}");
+                continue;
+            }
+
+            using var read = pixels.Result;
+            _pages[page] = read.Upload(_device);
         }
     }
 
@@ -100,44 +105,20 @@ internal sealed class Textures : IDisposable
     {
         _pages.Add(page, null);
         if (page == PictureIndex.Missing.Page)
-            return _pages[page] = Upload(page, [MissingPixels(page)]);
+            return _pages[page] = Missing(page);
 
-        _loading.Add(page, Task.Run(() => PicturePageFile.Read(page)));
+        _loading.Add(page, Task.Run(() => PagePixels.Read(page)));
         return null;
     }
 
     /// <summary>Soft grey squares, which nobody mistakes for a drawing of ours.</summary>
-    private static byte[] MissingPixels(PicturePage page) =>
-        [.. Enumerable.Range(0, page.Width * page.Height * 4).Select(i => (byte)(i % 4 == 3 ? 160 : ((i / 4 % page.Width / 16) + (i / 4 / page.Width / 16)) % 2 == 0 ? 130 : 90))];
-
-    private Texture2D Upload(PicturePage page, byte[][] levels)
+    private Texture2D Missing(PicturePage page)
     {
-        var texture = new Texture2D(_device, page.Width, page.Height, levels.Length > 1, SurfaceFormat.Color);
-        var pixels = levels[0];
-        for (var level = 0; level < texture.LevelCount; level++)
-        {
-            // The file ends at an eighth of the size; what shrinks to nothing needs the rest, too.
-            pixels = level < levels.Length ? levels[level] : Halve(pixels, PicturePageFile.SizeOfLevel(page.Width, level - 1), PicturePageFile.SizeOfLevel(page.Height, level - 1));
-            texture.SetData(level, null, pixels, 0, pixels.Length);
-        }
-
+        const int SQUARE = 16;
+        var texture = new Texture2D(_device, page.Width, page.Height);
+        texture.SetData(Enumerable.Range(0, page.Width * page.Height)
+            .Select(i => ((i % page.Width / SQUARE) + (i / page.Width / SQUARE)) % 2 == 0 ? 0xA0828282 : 0xA05A5A5A).ToArray());
         return texture;
-    }
-
-    private static byte[] Halve(byte[] pixels, int width, int height)
-    {
-        var (halfWidth, halfHeight) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
-        var half = new byte[4 * halfWidth * halfHeight];
-        for (var i = 0; i < half.Length; i++)
-        {
-            var (x, y, channel) = (i / 4 % halfWidth * 2, i / 4 / halfWidth * 2, i % 4);
-            var (right, below) = (Math.Min(x + 1, width - 1), Math.Min(y + 1, height - 1));
-            half[i] = (byte)((At(x, y) + At(right, y) + At(x, below) + At(right, below) + 2) / 4);
-
-            int At(int column, int row) => pixels[(((row * width) + column) * 4) + channel];
-        }
-
-        return half;
     }
 
     private Texture2D Glyphs(GlyphAtlas atlas)

@@ -15,9 +15,7 @@ public static class PicturePageFile
     /// <returns>The pixels of each level, the full size first.</returns>
     public static byte[][] Read(PicturePage page)
     {
-        using var file = File.OpenRead(page.File);
-        _ = ReadLines(file);
-        using var pixels = new DeflateStream(file, CompressionMode.Decompress);
+        using var pixels = OpenPixels(page);
         var levels = new byte[page.Levels][];
         for (var level = 0; level < levels.Length; level++)
         {
@@ -26,6 +24,14 @@ public static class PicturePageFile
         }
 
         return levels;
+    }
+
+    /// <returns>The pixels of all levels, one after the other.</returns>
+    public static Stream OpenPixels(PicturePage page)
+    {
+        var file = File.OpenRead(page.File);
+        _ = ReadLines(file);
+        return new DeflateStream(file, CompressionMode.Decompress);
     }
 
     /// <summary>Reads only the page's lines of the index.</summary>
