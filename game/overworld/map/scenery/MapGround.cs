@@ -64,10 +64,19 @@ public sealed class MapGround : WorldDrawable
             for (var i = 1; i < near.Length; i++)
                 list.Fill(near[i - 1], strip.NearColor, near[i], strip.NearColor, far[i], strip.FarColor, far[i - 1], strip.FarColor, view);
 
-            // Fills have hard edges; a hair line along them smooths them.
-            list.Line(near, edge, view, strip.NearColor);
+            DrawFringe(list, view, near, strip.NearNormals, edge, strip.NearColor);
             if (far[0] != far[1])
-                list.Line(far, edge, view, strip.FarColor);
+                DrawFringe(list, view, far, strip.FarNormals, edge, strip.FarColor);
+        }
+    }
+
+    /// <summary>Fills have hard edges; a fringe that fades outwards smooths them.</summary>
+    private static void DrawFringe(DrawList list, in Matrix3x2 view, Vector2[] line, Vector2[] normals, float width, Color color)
+    {
+        for (var i = 1; i < line.Length; i++)
+        {
+            var (from, to) = (line[i - 1], line[i]);
+            list.Fill(from, color, to, color, to + (normals[i] * width), Color.Clear, from + (normals[i - 1] * width), Color.Clear, view);
         }
     }
 
@@ -233,5 +242,16 @@ public sealed class MapGround : WorldDrawable
     private sealed record Strip(Vector2[] Near, Vector2[] Far, Color NearColor, Color FarColor)
     {
         public Rect Bounds { get; } = Rect.Between(Near.Concat(Far).Aggregate(Vector2.Min), Near.Concat(Far).Aggregate(Vector2.Max));
+
+        public Vector2[] NearNormals { get; } = Normals(Near, inside: Far);
+
+        public Vector2[] FarNormals { get; } = Normals(Far, inside: Near);
+
+        private static Vector2[] Normals(Vector2[] line, Vector2[] inside) => [.. line.Select((point, i) =>
+        {
+            var along = line[Math.Min(i + 1, line.Length - 1)] - line[Math.Max(i - 1, 0)];
+            var normal = along == Vector2.Zero ? along : Vector2.Normalize(new(along.Y, -along.X));
+            return Vector2.Dot(normal, point - inside[i]) < 0 ? -normal : normal;
+        })];
     }
 }
