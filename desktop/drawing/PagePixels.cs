@@ -1,5 +1,5 @@
 using System.Buffers;
-using System.IO.MemoryMappedFiles;
+using System.Runtime.InteropServices;
 using Engine;
 using Microsoft.Xna.Framework.Graphics;
 
@@ -9,38 +9,46 @@ namespace Amberlea.Desktop;
 /// The pixels of a page between its file and the graphics card. They lie outside the managed heap, which would keep the
 /// room of such large arrays long after they have served.
 /// </summary>
-internal sealed class PagePixels : IDisposable
+internal sealed unsafe class PagePixels : IDisposable
 {
     /// <summary>In bytes: so much is carried at once.</summary>
     private const int STRIP = 1 << 20;
 
     private readonly PicturePage _page;
-    private readonly long _length;
-    private readonly MemoryMappedFile _memory;
-    private readonly Stream _pixels;
+    private readonly int _length;
+    private byte* _memory;
 
     private PagePixels(PicturePage page)
     {
         _page = page;
-        _length = Enumerable.Range(0, page.Levels).Sum(level => 4L * SizeOf(level).Width * SizeOf(level).Height);
-        _memory = MemoryMappedFile.CreateNew(mapName: null, _length);
-        _pixels = _memory.CreateViewStream();
+        _length = Enumerable.Range(0, page.Levels).Sum(level => 4 * SizeOf(level).Width * SizeOf(level).Height);
+        _memory = (byte*)NativeMemory.Alloc((nuint)_length);
     }
+
+    private Span<byte> Pixels => _memory is null ? throw new ObjectDisposedException(nameof(PagePixels)) : new(_memory, _length);
 
     public static PagePixels Read(PicturePage page)
     {
         using var file = PicturePageFile.OpenPixels(page);
         var read = new PagePixels(page);
-        file.CopyTo(read._pixels);
-        return read._pixels.Position == read._length ? read : throw new EndOfStreamException("The file is cut off.");
+        try
+        {
+            file.ReadExactly(read.Pixels);
+            return read;
+        }
+        catch
+        {
+            read.Dispose();
+            throw;
+        }
     }
 
     public Texture2D Upload(GraphicsDevice device)
     {
         var texture = new Texture2D(device, _page.Width, _page.Height, mipmap: _page.Levels > 1, SurfaceFormat.Color);
-        _pixels.Position = 0;
+        var rest = Pixels;
         for (var level = 0; level < _page.Levels; level++)
-            UploadLevel(texture, level);
+            UploadLevel(texture, level, ref rest);
         if (texture.LevelCount > _page.Levels)
             AddSmallLevels(texture);
         return texture;
@@ -48,8 +56,8 @@ internal sealed class PagePixels : IDisposable
 
     public void Dispose()
     {
-        _pixels.Dispose();
-        _memory.Dispose();
+        NativeMemory.Free(_memory);
+        _memory = null;
     }
 
     private static byte[] Halve(byte[] pixels, int width, int height)
@@ -71,15 +79,17 @@ internal sealed class PagePixels : IDisposable
     private (int Width, int Height) SizeOf(int level) =>
         (PicturePageFile.SizeOfLevel(_page.Width, level), PicturePageFile.SizeOfLevel(_page.Height, level));
 
-    private void UploadLevel(Texture2D texture, int level)
+    private void UploadLevel(Texture2D texture, int level, ref Span<byte> rest)
     {
         var (width, height) = SizeOf(level);
         var strip = ArrayPool<byte>.Shared.Rent(STRIP);
         for (var top = 0; top < height;)
         {
             var rows = Math.Min(STRIP / (4 * width), height - top);
-            _pixels.ReadExactly(strip, 0, 4 * width * rows);
-            texture.SetData(level, new(0, top, width, rows), strip, 0, 4 * width * rows);
+            var length = 4 * width * rows;
+            rest[..length].CopyTo(strip);
+            texture.SetData(level, new(0, top, width, rows), strip, 0, length);
+            rest = rest[length..];
             top += rows;
         }
 
@@ -90,9 +100,7 @@ internal sealed class PagePixels : IDisposable
     private void AddSmallLevels(Texture2D texture)
     {
         var last = SizeOf(_page.Levels - 1);
-        var pixels = new byte[4 * last.Width * last.Height];
-        _pixels.Position = _length - pixels.Length;
-        _pixels.ReadExactly(pixels);
+        var pixels = Pixels[^(4 * last.Width * last.Height)..].ToArray();
         for (var level = _page.Levels; level < texture.LevelCount; level++)
         {
             pixels = Halve(pixels, SizeOf(level - 1).Width, SizeOf(level - 1).Height);
