@@ -45,7 +45,7 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
     public GameWindow(Options options, string folder)
     {
         (_options, _folder) = (options, folder);
-        NativeHeap.GiveLargeBlocksBack();
+        NativeHeap.KeepNoLargeBlocks();
         IsFixedTimeStep = false;
         IsMouseVisible = true;
         InactiveSleepTime = TimeSpan.Zero;

@@ -12,12 +12,16 @@ internal sealed class Textures : IDisposable
     /// <summary>In bytes. The fullest screen shows about 120 MB; the rest is for what opens over it.</summary>
     private const long BUDGET = 160_000_000;
 
+    /// <summary>In frames: the driver lets go of a texture only when the frames that showed it are through.</summary>
+    private const int TRIM_DELAY = 4;
+
     private readonly GraphicsDevice _device;
     private readonly Texture2D _white;
     private readonly Dictionary<PicturePage, Texture2D?> _pages = new(ReferenceEqualityComparer.Instance);
     private readonly PageBudget _budget = new(BUDGET);
     private readonly Dictionary<GlyphAtlas, Texture2D> _glyphs = [];
     private readonly Dictionary<PicturePage, Task<PagePixels>> _loading = new(ReferenceEqualityComparer.Instance);
+    private int _framesUntilTrim;
 
     public Textures(GraphicsDevice device)
     {
@@ -64,10 +68,13 @@ internal sealed class Textures : IDisposable
         {
             _pages.Remove(unused, out var texture);
             texture?.Dispose();
+            _framesUntilTrim = TRIM_DELAY;
         }
 
         if (_loading.Count > 0)
             TakeInPages();
+        else if (_framesUntilTrim > 0 && --_framesUntilTrim == 0)
+            NativeHeap.Trim();
     }
 
     public void Dispose()

@@ -72,9 +72,11 @@ internal sealed class Figures(BenchWindow window, string? pictures)
     public void MeasureMemory()
     {
         _game.OpenEverything();
+        window.Play(seconds: 1);
         Print("memory_mb", Environment.WorkingSet / 1e6);
         for (var travel = 0; travel < TRAVELS; travel++)
             _game.TravelTo(ROUND_TRIP[travel % ROUND_TRIP.Length]);
+        window.Play(seconds: 1);
         Print("memory_after_travels_mb", Environment.WorkingSet / 1e6);
     }
 }
