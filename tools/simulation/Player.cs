@@ -118,6 +118,9 @@ internal sealed class Player : IDisposable
         Journal.NoteVisit(Journal.Acts - actsBefore, Now - begin);
         TakeStock();
         _inspector.SeeOff();
+
+        // A server under test keeps every request, and so every save.
+        _game.Platform.Server.Log.Clear();
     }
 
     /// <returns>Whether there was anything to do.</returns>

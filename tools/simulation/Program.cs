@@ -74,7 +74,8 @@ bool Judge(Rhythm rhythm)
         one.Play(rhythm, lastDay: null);
         var game = games[index] = one.Journal;
         Console.WriteLine($"luck {index + 1}: level {LEVEL} on day {TopDay(game):0.0}, {game.Stories} stories by day {game.LastStory:0.0}, "
-            + $"longest wait {game.LongestWait.TotalHours:0} h for {game.LongestAwaited}");
+            + $"longest wait {game.LongestWait.TotalHours:0} h for {game.LongestAwaited}"
+            + string.Concat(Complaints(game, isWhole: true).Select(complaint => $"\n  - {complaint}")));
     });
 
     var (earliest, latest, wait) = (games.Min(TopDay), games.Max(TopDay), games.Max(game => game.LongestWait.TotalHours));
@@ -86,19 +87,16 @@ bool Judge(Rhythm rhythm)
     var undone = Enum.GetValues<Deed>().Where(deed => games.All(game => game.Deeds[deed] == 0)).ToList();
     (bool IsBad, string What)[] verdicts =
     [
+        (games.Any(game => Complaints(game, isWhole: true).Any()), "not every game came to a good end"),
         (earliest < rhythm.EarliestEnd || latest > rhythm.LatestEnd,
             $"level {LEVEL} belongs between day {rhythm.EarliestEnd} and {rhythm.LatestEnd}"),
         (wait > HOURS_OF_PATIENCE, "a story kept somebody waiting for more than two days"),
         (thin > visits / 20, "more than one visit in twenty had little to do"),
         (undone.Count > 0, $"nobody came to {string.Join(", ", undone)}"),
     ];
-    List<string> bad =
-    [
-        .. games.SelectMany((game, index) => Complaints(game, isWhole: true).Select(complaint => $"luck {index + 1}, {complaint}")),
-        .. verdicts.Where(verdict => verdict.IsBad).Select(verdict => verdict.What),
-    ];
-    bad.ForEach(what => Console.WriteLine($"  - {what}"));
-    return bad.Count == 0;
+    foreach (var (_, what) in verdicts.Where(verdict => verdict.IsBad))
+        Console.WriteLine($"  - {what}");
+    return !verdicts.Any(verdict => verdict.IsBad);
 
     static double TopDay(Journal game) => game.Levels.ElementAtOrDefault(LEVEL - 1)?.Day ?? double.PositiveInfinity;
 }

@@ -101,14 +101,15 @@ internal sealed class Gardening(Player player) : Activity(player)
                 _ => Deed.Tend,
             };
             Hands.GoTo(Place.Garden);
-            Hands.Until(() => !WantsBee(entity), $"a bee to go to {entity.ItemID}", () =>
+
+            // A flower may cease to be worth the water while its panel opens; she goes through with it.
+            Hands.Until(() => !WantsBee(entity) && !_statusPanel.IsLoadingOrLoaded, $"a bee to go to {entity.ItemID}", () =>
             {
                 if (_statusPanel.IsLoaded)
                     Hands.TryTap("Card/Action");
                 else if (!_statusPanel.IsLoading)
                     ViewOf(entity).HandleTap();
             });
-            Hands.Until(() => !_statusPanel.IsLoadingOrLoaded, "the status panel to close");
             Did(deed);
         }
 
