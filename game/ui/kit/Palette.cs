@@ -27,6 +27,7 @@ public static class Palette
     // Laid over other things
     public static readonly Color DIM = Color.Hex("#241C48");
     public static readonly Color LOCKED = Color.Hex("#AEB6D6");
+    public static readonly Color SLEEP = Color.Hex("#D6D4FF").WithAlpha(0.45f);
     public static readonly Color LISTENER = Color.Hex("#D2C8DC");
     public static readonly Color SHADOW = Color.Hex("#1F4A5C");
     public static readonly Color SUNLIGHT = Color.Hex("#FFF2A8");

@@ -19,7 +19,7 @@ public sealed class FlowerView : PlantView
 
     protected override string PlantSpriteAddress => GrowthAddress(hasActiveStateVariations: true);
 
-    protected override Color Tint => Entity.Stage == FlowerStage.Nurturing ? SeedlingTint : IsAsleep ? Palette.LOCKED : Color.White;
+    protected override Color Tint => Entity.Stage == FlowerStage.Nurturing ? SeedlingTint : Color.White;
 
     public static FlowerView Build(SceneObject parent) => Build<FlowerView, FlowerEntityUI, FlowerAnimations>(parent);
 
@@ -67,6 +67,9 @@ public sealed class FlowerView : PlantView
         var stem = RendererPivot.Parent!;
         _zParticleEffect?.Destroy();
         _zParticleEffect = IsAsleep ? GardenEffects.AddSleep(Object, new(0.1f, 0.47f)) : null;
+
+        // Laid over the picture: a cool tint that is multiplied into it would turn yellow and orange blooms brown.
+        Picture.SpriteRenderer.Cover = IsAsleep ? Palette.SLEEP : Color.Clear;
         Tweens.Kill(stem.Transform);
         stem.ScaleTo(IsAsleep ? new(1.02f, 0.86f) : Vector2.One, DROOP_DURATION, IsAsleep ? Ease.InOutSine : Ease.OutBack);
         stem.TurnTo(IsAsleep ? -7 : 0, DROOP_DURATION, Ease.InOutSine);
