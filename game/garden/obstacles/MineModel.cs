@@ -38,3 +38,10 @@ public sealed class MineProgressionSequenceModel : ProgressableEntitySequenceMod
             Cost: data.HarvestCost),
     ];
 }
+
+/// <summary>Stands over an obstacle's stage for those who only want to know how far the clearing has come.</summary>
+public sealed class MineProgressionSequenceController(MineProgressionSequenceModel model)
+    : ProgressionSequenceControllerBase<ProgressableEntitySequenceElement>(model)
+{
+    public sealed class Factory : Factory<MineProgressionSequenceModel, MineProgressionSequenceController>;
+}
