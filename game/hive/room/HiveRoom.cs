@@ -6,6 +6,13 @@ namespace Amberlea.Hive;
 /// <summary>The room itself: wall, floor, light and all that only stands there to be lovely. The table's middle is at 0, 0.</summary>
 public static class HiveRoom
 {
+    /// <summary>What the player sees of the room when she comes in, at the least.</summary>
+    private static readonly Vector2 OVERVIEW = new(19.2f, 10.8f);
+
+    /// <summary>What is painted of it.</summary>
+    private static readonly Vector2 PAINTED = new(26.2f, 14.8f);
+
+    private static readonly Vector2 ROOM_TO_PAN = new(1, 0.3f);
     private static readonly Vector2 WINDOW = new(0, 5.62f);
 
     private static readonly (string Picture, Vector2 Place)[] ON_THE_WALL =
@@ -52,6 +59,18 @@ public static class HiveRoom
 
         room.AddAt("Sunbeam", WINDOW).Show("hive-sunbeam", HiveLayers.SHADOWS, order: 1);
         HiveEffects.Motes(room.AddAt("Motes", new(0, 2.5f)), new(12, 6));
+    }
+
+    public static float OverviewZoom(Vector2 screen) => CameraController.ZoomToShow(Overview(screen).Y);
+
+    /// <summary>The size of what the camera may show.</summary>
+    public static Vector2 CameraBounds(Vector2 screen) => Vector2.Min(Overview(screen) + ROOM_TO_PAN, PAINTED);
+
+    /// <summary>A part of the room in the screen's shape that holds the overview, as far as the room reaches.</summary>
+    private static Vector2 Overview(Vector2 screen)
+    {
+        var (wanted, most) = (OVERVIEW / screen, PAINTED / screen);
+        return screen * Math.Min(Math.Max(wanted.X, wanted.Y), Math.Min(most.X, most.Y));
     }
 
     private static void AddLantern(SceneObject lantern)

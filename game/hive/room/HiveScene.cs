@@ -9,13 +9,6 @@ public sealed class HiveScene : SceneDescription
 {
     private static readonly Vector2 MIDDLE = new(0, 1);
 
-    /// <summary>What the player sees of the room when she comes in, at the least.</summary>
-    private static readonly Vector2 OVERVIEW = new(19.2f, 10.8f);
-
-    /// <summary>What is painted of it.</summary>
-    private static readonly Vector2 ROOM = new(26.2f, 14.8f);
-
-    private static readonly Vector2 ROOM_TO_PAN = new(1, 0.3f);
     private static readonly Vector2 GUEST_CORNER = new(5.75f, -3.55f);
 
     private static readonly (string Station, Vector2 Place)[] STATIONS =
@@ -92,13 +85,12 @@ public sealed class HiveScene : SceneDescription
         places["HONEY"] = honey.Transform;
         places["HC_CHARACTER"] = _guestPlaces.HomeLocation;
 
-        var view = FirstView(scene.Runtime.Screen.Size);
-        _worldBounds = hive.AddAt("Bounds", MIDDLE).Add(new WorldBounds { Size = Vector2.Min(view + ROOM_TO_PAN, ROOM) });
+        _worldBounds = hive.AddAt("Bounds", MIDDLE).Add<WorldBounds>();
         _assistant = hive.Add(new HiveSceneAssistant
         {
             ShouldSetupCamera = false,
             CameraStartingPosition = MIDDLE,
-            CameraStartingZoom = CameraController.ZoomToShow(view.Y),
+            CameraStartingZoom = HiveRoom.OverviewZoom(scene.Runtime.Screen.Size),
             Places = places,
             SceneBees = bees,
             HCCharacterRootObject = _guestPlaces.Object,
@@ -106,13 +98,6 @@ public sealed class HiveScene : SceneDescription
         });
         hive.Add<RuntimeCameraSaver>();
         _arrows = OffScreenIndicatorPanel.Build(scene.AddCanvas("Canvas", CanvasOrder.OFF_SCREEN_ARROWS));
-    }
-
-    /// <summary>A part of the room in the window's shape that holds the overview, as far as the room reaches.</summary>
-    private static Vector2 FirstView(Vector2 window)
-    {
-        var (wanted, most) = (OVERVIEW / window, ROOM / window);
-        return window * Math.Min(Math.Max(wanted.X, wanted.Y), Math.Min(most.X, most.Y));
     }
 
     private void BuildGuestCorner(SceneObject hive)

@@ -76,6 +76,7 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
     {
         base.OnCreated();
         HCCharacterRootObject.Active = false;
+        FitRoomToWindow();
     }
 
     protected override void OnStart() => StartAsync().Forget();
@@ -116,7 +117,7 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
         HCCharacterRootObject.Active = true;
         Observe<HiveManager.MergeModeStateChangedDelegate>(
             h => _hiveManager.OnMergeModeStateChanged += h, h => _hiveManager.OnMergeModeStateChanged -= h, OnMergeModeStateChanged);
-        Observe(h => Object.Runtime.Screen.OnResized += h, h => Object.Runtime.Screen.OnResized -= h, FitCameraToTable);
+        Observe(h => Object.Runtime.Screen.OnResized += h, h => Object.Runtime.Screen.OnResized -= h, OnWindowResized);
         if (_hiveManager.IsInMergeMode)
             OnMergeModeStateChanged(isEnteringMergeMode: true);
 
@@ -192,9 +193,30 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
         else
         {
             _arrows.ShowAllIndicators();
-            MoveCamera(CameraStartingBounds, CameraStartingPosition, CameraStartingZoom);
+            ShowWholeRoom();
         }
     }
+
+    private void OnWindowResized()
+    {
+        FitRoomToWindow();
+        if (_hiveManager.IsInMergeMode)
+            FitCameraToTable();
+        else
+            ShowWholeRoom();
+    }
+
+    /// <summary>The room's bounds take the window's shape. A view that was remembered in another window would not fit them.</summary>
+    private void FitRoomToWindow()
+    {
+        var window = Object.Runtime.Screen.Size;
+        CameraStartingBounds.Size = HiveRoom.CameraBounds(window);
+        if (window != _hiveSceneController.WindowSize)
+            (_hiveSceneController.WindowSize, _hiveSceneController.CameraData) = (window, null);
+    }
+
+    private void ShowWholeRoom() =>
+        MoveCamera(CameraStartingBounds, CameraStartingPosition, HiveRoom.OverviewZoom(Object.Runtime.Screen.Size));
 
     /// <summary>One change at a time: an overlay can't be closed while it loads, nor opened while it slides out.</summary>
     private async Task ChangeOverlaysAsync()

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Amberlea.HUD;
 
 namespace Amberlea.Hive;
@@ -13,6 +14,9 @@ public sealed class HiveSceneController(HUDSets huds, TooltipTravelController tr
     public override string SceneAssetID => SCENE;
 
     public RuntimeCameraData? CameraData { get; set; }
+
+    /// <summary>The size of the window in which the hive was last seen.</summary>
+    internal Vector2 WindowSize { get; set; }
 
     public Task SwitchToSceneAsync() => LoadSceneAsync();
 

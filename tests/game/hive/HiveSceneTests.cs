@@ -187,6 +187,30 @@ public sealed class HiveSceneTests
         });
     }
 
+    [Theory]
+    [InlineData(960, 1720)]
+    [InlineData(1720, 960)]
+    public void The_room_is_seen_whole_whether_the_window_changed_during_the_visit_at_the_table_or_outside(int first, int second)
+    {
+        using var game = HeadlessGame.AtLevel(4).Resize(first, 720).EnterHive();
+        var camera = game.Runtime.Drawing.MainCamera!;
+
+        AssertWholeRoom(game.Resize(second, 720));
+        AssertWholeRoom(game.Tap("Cover").Play().Resize(first, 720).PressBack());
+        AssertWholeRoom(game.LeaveHive().Resize(second, 720).EnterHive());
+
+        void AssertWholeRoom(HeadlessGame game)
+        {
+            var painted = game.Play(2).Find("Room/Walls").Get<SpriteRenderer>()!.Bounds;
+            Assert.True(painted.Contains(camera.Seen.Min) && painted.Contains(camera.Seen.Max), "The camera looks past the room.");
+            Assert.All(["Honey/Picture", "STATION_RESEARCH/Picture", "STATION_KILN/Picture", "Guest corner"], name =>
+            {
+                var thing = game.Find(name).Get<SpriteRenderer>()!.Bounds;
+                Assert.True(camera.Seen.Contains(thing.Centre), $"{name} is out of sight.");
+            });
+        }
+    }
+
     [Fact]
     public void A_new_crafter_lights_up_her_station_and_her_recipe_leads_there()
     {
