@@ -63,8 +63,11 @@ public sealed class MineView : ProgressableEntityView
 
     protected override void OnMineDestroyed(string entityID)
     {
-        if (entityID != Entity.EntityID)
-            UpdateMineVisualStatus();
+        if (entityID == Entity.EntityID)
+            return;
+
+        UpdateMineVisualStatus();
+        UI.MarkDirty();
     }
 
     private void LogInteraction() => Analytics.LogEvent("MineChopped", [new("ItemID", Entity.ItemID.Value)]);
