@@ -212,6 +212,24 @@ public sealed class HiveSceneTests
     }
 
     [Fact]
+    public void The_wheel_zooms_over_the_cover_and_over_an_item_on_the_table()
+    {
+        using var game = HeadlessGame.AtLevel(4).Lay(DROP, "0,0").EnterHive();
+
+        Assert.True(ZoomByWheel(1) < 1);
+        game.Tap("Cover").Play();
+        Assert.True(ZoomByWheel(-1) > 1);
+
+        float ZoomByWheel(int notches)
+        {
+            var before = game.Get<CameraController>().CurrentZoom;
+            game.Runtime.Input.Move(-1, game.PointOf(Vector2Int.Zero));
+            game.Runtime.Input.TurnWheel(notches);
+            return game.Play().Get<CameraController>().CurrentZoom / before;
+        }
+    }
+
+    [Fact]
     public void A_new_crafter_lights_up_her_station_and_her_recipe_leads_there()
     {
         using var game = HeadlessGame.AtLevel(4).EnterHive();

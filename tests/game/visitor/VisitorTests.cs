@@ -53,6 +53,15 @@ public sealed class VisitorTests : IDisposable
     }
 
     [Fact]
+    public void Her_button_lures_no_new_player_into_a_hive_that_has_no_way_out_yet()
+    {
+        using var game = HeadlessGame.New().Play(2);
+
+        Assert.True(game.Get<HCCharacterController>().IsDailyRewardReady);
+        Assert.True(((UiRect)game.Find("OdileWaits").Transform).WorldRect.Right < 0);
+    }
+
+    [Fact]
     public void Of_the_scenes_that_are_due_she_plays_the_first_and_none_comes_twice()
     {
         _game.Restart(after: TimeSpan.FromDays(5)).EnterHive().TapStanding("Odile").Await("CutsceneScene").Play();
