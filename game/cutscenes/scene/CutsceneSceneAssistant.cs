@@ -11,6 +11,7 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
     [Inject] private readonly ModalDialogController _modalDialogController = null!;
     [Inject] private readonly AnalyticsManager _analyticsManager = null!;
     [Inject] private readonly AudioController _audioController = null!;
+    [Inject] private readonly IBackNavigationController _backKey = null!;
 
     private string _sceneID = "";
     private bool _isOver;
@@ -53,7 +54,15 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
         _cutsceneSceneController.CloseCutsceneAsync().Forget();
     }
 
-    protected override void OnCreated() => Own(_modalDialogController.CreateDialogStashScope(this));
+    protected override void OnCreated()
+    {
+        Own(_modalDialogController.CreateDialogStashScope(this));
+
+        // The key would go to the book, the stall or the house below, and close it unseen.
+        _backKey.RegisterBlocker(Object);
+    }
+
+    protected override void OnDestroyed() => _backKey.DeregisterBlocker(Object);
 
     private void LogEvent(string name) => _analyticsManager.LogEvent(name, [new("CutsceneID", _sceneID)]);
 }

@@ -101,8 +101,10 @@ public sealed class CollectionTests
         game.Tap(SEEN);
         SkipCutscene();
         Assert.Equal("GardenScene " + BOOK, game.Screens);
+        Assert.Equal("GardenScene", game.PressBack().Play().Screens);
 
-        void SkipCutscene() => game.Await("CutsceneScene").Play().Tap("Skip").Play(2);
+        // The back key doesn't reach the book below a scene.
+        void SkipCutscene() => game.Await("CutsceneScene").Play().PressBack().Play().Tap("Skip").Play(2);
     }
 
     [Fact]
