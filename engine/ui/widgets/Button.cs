@@ -30,6 +30,7 @@ public class Button : Control
 
     private Pointer? _pointer;
     private float _returned = RETURNING;
+    private float? _textEdge;
     private int _clicks;
 
     public event Action? OnClicked;
@@ -106,7 +107,12 @@ public class Button : Control
                 Face.Color = (usable ? Color.White : PALE).WithAlpha(Face.Alpha);
         }
 
-        if (Label is not null)
-            Label.Color = (usable ? Label.Style.Color : PALE_TEXT).WithAlpha(Label.Alpha);
+        if (Label is null)
+            return;
+
+        // Pale letters drown in a dark rim.
+        _textEdge ??= Label.Style.Edge;
+        Label.Style = Label.Style with { Edge = usable ? _textEdge.Value : 0 };
+        Label.Color = (usable ? Label.Style.Color : PALE_TEXT).WithAlpha(Label.Alpha);
     }
 }
