@@ -11,9 +11,7 @@ public sealed class SignalsPage() : GalleryPage("Signals")
     public override void Bind(Bindings bindings)
     {
         SampleGame.Bind(bindings);
-        bindings.Factory<FloatingHelpTextUI.Factory>()
-            .From(bindings.Container.Scene.At("Canvas")!, canvas => FloatingHelpTextUI.Build(canvas, "CONFIRM_HELP"))
-            .Id(ConfirmationButton.HELP_TEXT_ID);
+        AmberButton.Install(bindings);
     }
 
     protected override void Fill(SceneObject paper)

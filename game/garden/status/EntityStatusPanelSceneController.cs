@@ -52,9 +52,7 @@ public sealed class EntityStatusPanelScene : SceneDescription
 
     public override void Bind(Bindings bindings)
     {
-        bindings.Factory<FloatingHelpTextUI.Factory>()
-            .From(_canvas.Object, parent => FloatingHelpTextUI.Build(parent, "CONFIRM_HELP"))
-            .Id(ConfirmationButton.HELP_TEXT_ID);
+        AmberButton.Install(bindings);
         BindPanel<EntityStatusPanelFlower>();
         BindPanel<EntityStatusPanelCrop>();
         BindPanel<EntityStatusPanelShrub>();

@@ -24,9 +24,6 @@ public sealed class CraftingRecipeCell : Component
     public static readonly Vector2 SIZE = new(676, 396);
 
     private static readonly ID STATION_RESEARCH = new("STATION_RESEARCH");
-    private static readonly Color _canAffordItemAmountTextColor = Color.White;
-    private static readonly Color _canNotAffordItemAmountTextColor = Color.Hex("#FFB3A8");
-    private static readonly Color _canNotAffordButtonColor = Color.Hex("#B9AEC9");
 
     [Inject] private readonly HiveManager _hiveManager = null!;
     [Inject] private readonly BeeListController _beeListController = null!;
@@ -53,8 +50,7 @@ public sealed class CraftingRecipeCell : Component
     private LocalisedText _subTitleText = null!;
     private Button _craftButton = null!;
     private LocalisedText _craftButtonText = null!;
-    private ConfirmationButton _topUpButton = null!;
-    private Label _topUpHCCostText = null!;
+    private AmberButton _topUpButton = null!;
     private SceneObject _craftingRecipeTransform = null!;
     private SceneObject _newLabelHolder = null!;
     private SceneObject _amountMain = null!;
@@ -184,7 +180,7 @@ public sealed class CraftingRecipeCell : Component
         _topUpButton.Object.Active = _newLabelHolder.Active = _amountMain.Active = false;
         _plusImage.Alpha = 0;
         _craftButton.OnClicked += HandleCraftButton;
-        _topUpButton.OnClicked += HandleTopUpButton;
+        _topUpButton.Button.OnClicked += HandleTopUpButton;
     }
 
     protected override void OnStart() => ShowAsync().Forget();
@@ -224,11 +220,7 @@ public sealed class CraftingRecipeCell : Component
             return;
 
         var price = CalculateTopUpHCCost();
-        var canAfford = _inventory.GetAmount(CurrencyType.HC) >= price;
-        _topUpHCCostText.Text = price.ToString(CultureInfo.InvariantCulture);
-        _topUpButton.EnableConfirmation(canAfford, 1);
-        _topUpButton.Face!.Color = canAfford ? Color.White : _canNotAffordButtonColor;
-        _topUpButton.Label!.Color = _topUpHCCostText.Color = canAfford ? _canAffordItemAmountTextColor : _canNotAffordItemAmountTextColor;
+        _topUpButton.ShowPrice(price, canAfford: _inventory.HasAmount(CurrencyType.HC, price));
     }
 
     private void ShowCosts(RecipeData recipe)
@@ -325,12 +317,8 @@ public sealed class CraftingRecipeCell : Component
         column.Add(new LineLayout { IsColumn = true, Spacing = 6, Align = new(0.5f) });
         _craftButton = column.AddTextButton("Craft", "CRAFT", ButtonStyle.Primary, Layout.Centre(BUTTON_WIDTH, 84));
         _craftButtonText = _craftButton.Label!.Object.Get<LocalisedText>()!;
-        var topUp = new ButtonStyle("ui-button-premium", TextStyle.Button with { Size = 32, Color = Color.White, Edge = 6, EdgeColor = Palette.VIOLET.Rim });
-        _topUpButton = column.AddTextButton<ConfirmationButton>("TopUp", "TOP_UP", topUp, Layout.Centre(BUTTON_WIDTH, 84));
-        (_topUpButton.ConfirmableColor, _topUpButton.FloatingHelpTextOffset) = (Color.Hex("#FFE27A"), new(-96, 152));
-        ((UiRect)_topUpButton.Label!.Transform).Apply(Layout.Fill(16, 4, 100, 12));
-        _topUpButton.AddImage("Amber", "ITEM_HC", Layout.Right(46, 46).Moved(-58, 4)).TakesTaps = false;
-        _topUpHCCostText = _topUpButton.AddLabel("Price", "", topUp.Text.At(0, 0.5f).OneLine(), Layout.Right(44, 50).Moved(-12, 4));
+        _topUpButton = AmberButton.Build(column, "TopUp", "TOP_UP", Layout.Centre(BUTTON_WIDTH, 84), priceScale: 0.72f);
+        _topUpButton.Button.FloatingHelpTextOffset = new(-96, 152);
         AttentionBadge = AttentionBadgeUI.Build(_craftButton, Layout.TopRight(52, 52).Moved(8, 14));
     }
 

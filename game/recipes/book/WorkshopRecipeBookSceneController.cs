@@ -40,6 +40,6 @@ public sealed class WorkshopRecipeBookScene : SceneDescription
         bindings.Factory<CraftingStationCell.Factory>().From(_workbench, CraftingStationCell.Build);
         bindings.Factory<PurchaseMenuCell.Factory>().From(_workbench, PurchaseMenuCell.Build);
         bindings.Factory<RecipeGroupTab.Factory>().From(_workbench, RecipeGroupTab.Build);
-        bindings.Factory<FloatingHelpTextUI.Factory>().From(_workbench, parent => FloatingHelpTextUI.Build(parent, "CONFIRM_HELP")).Id(ConfirmationButton.HELP_TEXT_ID);
+        AmberButton.Install(bindings);
     }
 }

@@ -15,6 +15,7 @@ public sealed class AmberButton : Component
     private LocalisedText _caption = null!;
     private Image _priceTag = null!;
     private Label _price = null!;
+    private Layout _captionBesidePrice;
     private bool? _confirms;
 
     public ConfirmationButton Button { get; private set; } = null!;
@@ -24,13 +25,16 @@ public sealed class AmberButton : Component
         .From(bindings.Container.Scene.Find<Canvas>()!.Object, parent => FloatingHelpTextUI.Build(parent, "CONFIRM_HELP"))
         .Id(ConfirmationButton.HELP_TEXT_ID);
 
-    public static AmberButton Build(IPlaced parent, string name, string captionKey, Layout layout)
+    /// <param name="priceScale">Less than 1 on a narrow button, so that the caption keeps its room.</param>
+    public static AmberButton Build(IPlaced parent, string name, string captionKey, Layout layout, float priceScale = 1)
     {
         var button = parent.AddTextButton<ConfirmationButton>(name, captionKey, STYLE, layout);
         button.ConfirmableColor = Palette.HONEY.Light;
         var amber = button.Object.Add<AmberButton>();
         (amber.Button, amber._caption) = (button, button.Label!.Object.Get<LocalisedText>()!);
-        amber._priceTag = button.AddImage("Price", "ui-counter", Layout.Right(PRICE_WIDTH, 56).Moved(-20, 5));
+        amber._captionBesidePrice = Layout.Fill(26 * priceScale, 6, (PRICE_WIDTH + 26) * priceScale, 14);
+        amber._priceTag = button.AddImage("Price", "ui-counter", Layout.Right(PRICE_WIDTH, 56).Moved(-20 * priceScale, 5));
+        amber._priceTag.Transform.LocalScale = new(priceScale);
         amber._priceTag.AddImage("Amber", CurrencyType.HC, Layout.Left(52, 52).Moved(4, 2));
         amber._price = amber._priceTag.AddLabel("Text", "", TextStyle.Counter.OneLine(), Layout.Fill(52, 0, 12, 5));
         return amber;
@@ -43,7 +47,7 @@ public sealed class AmberButton : Component
         _priceTag.Object.Active = price > 0;
         _price.Text = price.ToString(CultureInfo.InvariantCulture);
         _price.Color = canAfford ? Palette.INK : Palette.UNAFFORDABLE;
-        Button.Label!.Rect.Apply(Layout.Fill(26, 6, price > 0 ? PRICE_WIDTH + 26 : 26, 14));
+        Button.Label!.Rect.Apply(price > 0 ? _captionBesidePrice : Layout.Fill(26, 6, 26, 14));
 
         // Setting it anew would forget a first tap.
         confirms &= canAfford;

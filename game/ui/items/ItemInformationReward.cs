@@ -16,7 +16,7 @@ public sealed class ItemInformationReward : ItemInformationBase
         reward._selectOutlineBackground = reward.AddImage("Outline", "ui-select", Layout.Fill(-12));
         reward.BuildSlot(reward.Object);
         reward._amountContainer = reward.AddPanel("Amount", Layout.Fill(0, 0, 12, 6));
-        reward._amountText = reward._amountContainer.AddLabel("Text", "", TextStyle.Amount.At(1, 0) with { Wraps = false });
+        reward._amountText = reward._amountContainer.AddLabel("Text", "", TextStyle.AmountLarge.At(1, 0) with { Wraps = false });
         return reward;
     }
 

@@ -67,7 +67,7 @@ public sealed class WorkshopTests : IDisposable
         _game.Give("ITEM_103", 1);
         Open("STATION_FOOD");
         Assert.Equal("2", _game.TextOf($"{SALAD}/Buttons/TopUp/Price"));
-        _game.Tap($"{SALAD}/Buttons/TopUp");
+        _game.Picture("recipe-top-up").Tap($"{SALAD}/Buttons/TopUp").Picture("recipe-top-up-armed");
         Assert.Equal((20, 1), (_game.Amount("ITEM_HC"), _game.Amount("ITEM_103")));
         _game.Tap($"{SALAD}/Buttons/TopUp");
         Assert.Equal((18, 2), (_game.Amount("ITEM_HC"), _game.Amount("ITEM_103")));
