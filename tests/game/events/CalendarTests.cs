@@ -4,6 +4,7 @@ using Amberlea.Dialogs;
 using Amberlea.Events;
 using Amberlea.Garden;
 using Amberlea.Overworld;
+using Amberlea.Tests.Overworld;
 using Engine;
 using static Amberlea.Tests.Events.EventPlay;
 
@@ -59,6 +60,18 @@ public sealed class CalendarTests
 
         game.Restart().Play();
         Assert.Equal((paid, 1), (game.Amount(NECTAR), game.Director.Model.History.ShipmentEventCount));
+    }
+
+    [Fact]
+    public void A_harvest_that_two_crops_share_is_taken_and_paid_once()
+    {
+        const string PEAS = "ITEM_201";
+        using var game = At(FAIR).Set(NECTAR, 0).Give(PEAS, 3);
+        game.Change<FlowerData>(all => [.. all.Select(crop => crop.IsEventTransientCrop ? crop with { ItemPerHarvest = new(PEAS) } : crop)]);
+
+        game.WaitUntil(FAIR + LENGTH);
+
+        Assert.Equal((0, 3), (game.Amount(PEAS), game.Amount(NECTAR)));
     }
 
     [Fact]

@@ -5,7 +5,9 @@ using Amberlea.Garden;
 using Amberlea.Items;
 using Amberlea.Levels;
 using Amberlea.Recipes;
+using Amberlea.Services;
 using Amberlea.Shop;
+using Amberlea.Tests.Overworld;
 using Amberlea.UI;
 using Engine;
 using static Amberlea.Events.ShipmentEventModel;
@@ -131,6 +133,56 @@ public sealed class ShipmentTests
         Assert.InRange(SEEDLINGS.Append(WHISTLE).Sum(game.Amount), 1, 3);
         Assert.False(game.Restart(after: TimeSpan.FromHours(2)).GoOn().Tap("Events/Shipment").Play(2).Has("Mystery box"));
         Assert.True(game.Skip(TimeSpan.FromHours(1)).Has("Mystery box"));
+    }
+
+    [Fact]
+    public void An_advert_opens_one_box_a_day_without_amber_and_only_if_it_is_watched_to_its_end()
+    {
+        using var game = EnterStall(FAIR).Tap("Row 1/Crate 1").PressBack().Play().Set(AMBER, 0);
+        var adverts = game.Runtime.Device.Adverts;
+        game.Bucket<RewardVideoABTestModel>().PlayerCanSeeRewardVideos = RewardVideoABBucketValues.ALWAYS;
+        adverts.IsSupported = true;
+        adverts.Start("");
+
+        AskForBox(after: TimeSpan.FromHours(3)).Picture("mystery-box-advert").Tap("Video");
+        Report(AdvertStep.Displayed, AdvertStep.Closed);
+        Assert.Equal((true, 0), (game.Play(5).Shows("MysteryBoxModalDialog"), Prizes()));
+
+        Report(AdvertStep.Loaded).Tap("Video");
+        Report(AdvertStep.Displayed, AdvertStep.Rewarded, AdvertStep.Closed).Await("EventItemFeedbackModalDialog").GoOn();
+        Assert.InRange(Prizes(), 1, 3);
+
+        Assert.False(AskForBox(after: TimeSpan.FromHours(20)).Has("Video"));
+        game.Tap("Decline").Play();
+        Assert.True(AskForBox(after: TimeSpan.FromHours(4)).Has("Video"));
+
+        int Prizes() => SEEDLINGS.Append(WHISTLE).Sum(game.Amount);
+
+        HeadlessGame AskForBox(TimeSpan after)
+        {
+            game.Skip(after).Tap("Mystery box").Await("MysteryBoxModalDialog").Play();
+            return Report(AdvertStep.Loaded);
+        }
+
+        HeadlessGame Report(params AdvertStep[] steps)
+        {
+            Array.ForEach(steps, step => adverts.Rewarded!.Report(step));
+            return game.Play();
+        }
+    }
+
+    [Fact]
+    public void What_costs_nothing_fills_a_crate_and_hurries_a_delivery_without_any_amber()
+    {
+        using var game = At(FAIR).Set(AMBER, 0).Change<ItemData>(items => [.. items.Select(item => item with { HCCost = 0 })]);
+        var row = game.Shipment.Model.Rows[0];
+
+        game.Shipment.HCTopupRequirement(row.Requirements[0], row, rowNumber: 0);
+        game.Shipment.CollectDelivery();
+        game.Set(WHISTLE, 0).Shipment.HurryDelivery();
+
+        Assert.Equal((true, 10), (row.Requirements[0].IsSatisfied, SEEDLINGS.Sum(game.Amount)));
+        Assert.DoesNotContain(game.Analytics.Logged, line => line.StartsWith("HCSink", StringComparison.Ordinal));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Amberlea.Tests.Hive;
 using Amberlea.Time;
 using Amberlea.Visitor;
@@ -73,6 +74,9 @@ public sealed class VisitorTests : IDisposable
     public void She_takes_up_the_next_pastime_every_three_hours_and_is_seen_in_all_her_animations()
     {
         var figure = _game.EnterHive().Find("Odile").Get<HCCharacterView>()!.Skeleton;
+        var place = _game.Find("Odile").Transform;
+        var home = place.Position;
+        List<bool> isAway = [];
         HashSet<string> seen = [];
         void Watch(int seconds)
         {
@@ -80,6 +84,7 @@ public sealed class VisitorTests : IDisposable
             {
                 _game.Frames(5, seconds: 0.1);
                 seen.Add(figure.Playing()!.Animation.Name);
+                isAway.Add(Vector3.Distance(place.Position, home) > 0.1f);
             }
         }
 
@@ -89,7 +94,9 @@ public sealed class VisitorTests : IDisposable
         for (var round = 0; round < 7; round++)
         {
             Odile.DailyRewardCooldownTimer!.ExtendTimeByAmount(TimeSpan.FromHours(4));
+            isAway.Clear();
             Watch(240);
+            Assert.True(isAway.SkipWhile(away => !away).Contains(false), "From each pastime she sets off on a stroll, and comes home.");
             pastimes.Add(Odile.Model.AnimationState);
             _game.Skip(TimeSpan.FromHours(3));
         }
