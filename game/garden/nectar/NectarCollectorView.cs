@@ -19,7 +19,7 @@ public sealed class NectarCollectorView : SortedView
 
     /// <summary>Low on the bowl, so that the tutorial's arrow passes under the sign's board.</summary>
     private static readonly Vector3 ANCHOR = new(0, 0.05f, 0);
-    private static readonly Vector2 SIGN = new(1.2f, 0.08f);
+    private static readonly Vector2 SIGN = new(1.22f, 0.42f);
 
     [Inject] private readonly NectarCollectionController _collector = null!;
     [Inject] private readonly GardenGridEntityListController _garden = null!;
@@ -53,7 +53,7 @@ public sealed class NectarCollectorView : SortedView
         var view = root.Add(new NectarCollectorView { IsByHeightAlone = true });
         var pictures = root.Runtime.Pictures;
         root.Add<PassesDragsToCamera>();
-        root.Add(new BoxShape { Offset = new(0, 0.42f), Size = new(0.86f, 1.04f) });
+        root.Add(new BoxShape { Offset = new(0, 0.55f), Size = new(0.86f, 1.3f) });
         view._glow = root.Add(new PowerItemGlow { SortingLayer = GardenLayers.THINGS });
         root.AddShadow(width: 1);
 
@@ -81,11 +81,11 @@ public sealed class NectarCollectorView : SortedView
             },
         });
 
-        var labels = root.AddWorldCanvas("Labels", Vector2.Zero, Vector2.Zero, sortingLayer: GardenLayers.THINGS);
-        labels.Transform.LocalPosition = new(0, 0, 3 * DEPTH_STEP);
+        // All that is to be read stands above the rim or back in the meadow, where a flower before the bowl leaves it in sight.
+        var labels = root.AddWorldCanvas("Labels", Vector2.Zero, Vector2.Zero, sortingLayer: GardenLayers.EFFECTS);
         view._amountText = labels.AddLabel(
-            "Amount", "", TextStyle.Outlined.OneLine().Rimmed(Palette.ROSE.Rim), Layout.Centre(150, 48).Moved(0, 100));
-        view._attentionBadge = AttentionBadgeUI.Build(labels, Layout.Centre(56, 56).Moved(66, 166));
+            "Amount", "", TextStyle.Outlined.OneLine().Rimmed(Palette.ROSE.Rim), Layout.Centre(150, 48).Moved(0, 206));
+        view._attentionBadge = AttentionBadgeUI.Build(labels, Layout.Centre(56, 56).Moved(84, 150));
 
         var sign = labels.AddImage("Sign", "nectar-sign", Layout.Centre(0, 0).Moved(SIGN.X * 192, (SIGN.Y * 192) + 69));
         view._mainSignIcon = sign.AddAddressableImage("Icon", Layout.TopLeft(54, 54).Moved(32, -40));
