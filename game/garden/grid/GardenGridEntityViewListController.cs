@@ -59,6 +59,9 @@ public sealed class GardenGridEntityViewListController : Component, ITileOccupat
     /// <summary>A second discovery may begin before the camera is back from the first.</summary>
     public bool IsDiscoveryAnimationPlaying => _discoveries > 0;
 
+    /// <summary>The plant that was last discovered, while that lasts.</summary>
+    public GridEntityView? DiscoveredView { get; private set; }
+
     /// <summary>Ends when the entities that were there from the start have their views.</summary>
     public Task GetInitialisationAwaiter() => _initCompletionSource.Task;
 
@@ -68,9 +71,14 @@ public sealed class GardenGridEntityViewListController : Component, ITileOccupat
 
     public bool HasEntity(Vector2Int cell, [NotNullWhen(true)] out GridEntityView? gridEntity) => TryGetView(cell, out gridEntity);
 
-    public bool HasMine(Vector2Int cell) => _gridEntityViews.GetValueOrDefault(cell)?.Entity is MineController;
+    public bool HasMine(Vector2Int cell) => TryGetMineView(cell, out _);
 
     public bool TryGetPlantView(Vector2Int cell, [NotNullWhen(true)] out PlantView? plantView) => TryGetView(cell, out plantView);
+
+    public bool TryGetMineView(Vector2Int cell, [NotNullWhen(true)] out MineView? mineView) => TryGetView(cell, out mineView);
+
+    public bool TryGetDecorationView(Vector2Int cell, [NotNullWhen(true)] out DecorationView? decorationView) =>
+        TryGetView(cell, out decorationView);
 
     /// <summary>The view on a cell, if it is of this kind.</summary>
     public bool TryGetView<TView>(Vector2Int cell, [NotNullWhen(true)] out TView? view)
@@ -121,15 +129,17 @@ public sealed class GardenGridEntityViewListController : Component, ITileOccupat
             view.SetEffectsVisibility(newIsVisible);
     }
 
-    public void DiscoveryAnimationStart()
+    public void DiscoveryAnimationStart(GridEntityView discoveredView)
     {
+        DiscoveredView = discoveredView;
         _discoveries++;
         OnDiscoveryAnimationStart?.Invoke();
     }
 
     public void DiscoveryAnimationEnd()
     {
-        _discoveries--;
+        if (--_discoveries == 0)
+            DiscoveredView = null;
         OnDiscoveryAnimationEnd?.Invoke();
     }
 
@@ -180,35 +190,37 @@ public sealed class GardenGridEntityViewListController : Component, ITileOccupat
         where TView : GridEntityView
     {
         foreach (var controller in controllers.Values)
-            AddView(views, create(controller, false));
-        return (controller => AddView(views, create(controller, true)), entityID => RemoveView(views, entityID));
+            AddView(views, controller, create(controller, false));
+        return (controller => AddView(views, controller, create(controller, true)), entityID => RemoveView(views, entityID));
     }
 
-    private void AddView<TView>(Dictionary<string, TView> views, TView view)
+    private void AddView<TView>(Dictionary<string, TView> views, GridEntityController entityController, TView view)
         where TView : GridEntityView
     {
-        var entity = view.Entity;
-        if (!views.TryAdd(entity.EntityID, view))
-            throw new ArgumentException($"TEntityController ({entity.EntityID}) already has a view.", nameof(view));
+        var (entityID, itemID) = (entityController.EntityID, entityController.ItemID);
+        if (!views.TryAdd(entityID, view))
+            throw new ArgumentException($"TEntityController ({entityID}) already has a view.", nameof(entityController));
 
-        foreach (var cell in entity.GetFootprintGridPositions())
+        foreach (var cell in entityController.GetFootprintGridPositions())
         {
             if (!_gridEntityViews.TryAdd(cell, view))
             {
                 throw new ArgumentException(
-                    $"Failed to register entity with ItemID \"{entity.ItemID}\" with the grid: ({cell.X}, {cell.Y}) is already occupied!",
-                    nameof(view));
+                    $"Failed to register entity with ItemID \"{itemID}\" with the grid: ({cell.X}, {cell.Y}) is already occupied!",
+                    nameof(entityController));
             }
         }
 
         OnEntityViewCreated?.Invoke(view);
-        _viewContextListController.Register(new(entity.EntityID), view);
+        _viewContextListController.Register(new(entityID), view);
     }
 
     private void RemoveView<TView>(Dictionary<string, TView> views, string entityID)
         where TView : GridEntityView
     {
-        var view = views[entityID];
+        if (!views.TryGetValue(entityID, out var view))
+            throw new KeyNotFoundException($"Entity ID ({entityID}) does not exist in _allFlowerViews or _allMineViews.");
+
         var cell = view.Entity.GridPosition;
         if (_gridEntityViews.GetValueOrDefault(cell) != view)
         {

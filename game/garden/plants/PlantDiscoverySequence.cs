@@ -36,7 +36,7 @@ public sealed class PlantDiscoverySequence(
         using var stash = dialogs.CreateDialogStashScope(plant);
         var blocker = inputBlockerFactory.Create(0, CanvasOrder.PANEL, null);
         plant.Animations.PlantDiscoveredAnimationPlaying = true;
-        viewList.DiscoveryAnimationStart();
+        viewList.DiscoveryAnimationStart(plant);
         try
         {
             (Vector2 Position, float Zoom) before;

@@ -66,8 +66,9 @@ public sealed class EntityActionMarker : Component
         marker._collectRenderer = AddBubble("Collect", "marker-collect");
         marker._shape = holder.Add(new BoxShape { Offset = new(0, 0.33f), Size = new(0.66f), Enabled = false });
 
-        var icon = marker._collectRenderer.Object.AddChild("Icon", new Vector3(0, 0.32f, 0));
-        icon.Add(new SpriteRenderer { SortingLayer = GardenLayers.MARKERS, OrderInLayer = 2 });
+        // In front of its own bubble only, or it would show through that of a neighbour.
+        var icon = marker._collectRenderer.Object.AddChild("Icon", new Vector3(0, 0.32f, GardenLayers.OVERLAY_DEPTH));
+        icon.Add(new SpriteRenderer { SortingLayer = GardenLayers.MARKERS, OrderInLayer = 1 });
         marker._icon = icon.Add(new AddressableSpriteRenderer { EnableImageOnCreation = false });
         root.Transform.LocalScale = new(MARKER_BASE_HEIGHT / marker._collectRenderer.LocalBounds.Height);
         return marker;

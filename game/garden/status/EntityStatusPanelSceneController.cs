@@ -9,6 +9,9 @@ public sealed class EntityStatusPanelSceneController : PlaceholderSceneControlle
 
     public override string SceneAssetID => "EntityStatusPanelScene";
 
+    /// <summary>Whose panel is open.</summary>
+    public ProgressableEntityView? ShownView => IsLoaded ? _entity?.View : null;
+
     /// <summary>A panel that is still there, be it on its way out, gives way at once.</summary>
     public async Task OpenSceneAsync(GridEntityController controller, ProgressableEntityView entityView)
     {

@@ -11,6 +11,9 @@ namespace Amberlea.Garden;
 /// </summary>
 public abstract class ProgressableEntityUI : Component
 {
+    /// <summary>Small enough for the time and its button to keep clear of those on the neighbouring cells.</summary>
+    private const float TIMER_SCALE = 0.8f;
+
     /// <summary>On the front of the mound, where it leaves a seedling in sight.</summary>
     private static readonly Vector3 TIMER_OFFSET = new(0, -0.12f, 0);
 
@@ -65,6 +68,7 @@ public abstract class ProgressableEntityUI : Component
         _timerText?.Object.Destroy();
         _timerText = _timerTextDisplayFactory.Create(
             View.Transform, TIMER_OFFSET, timerToDisplay, MilestoneManager.LEVEL_TO_SHOW_HURRY_BUTTON, null, View.HandleTap);
+        _timerText.SetLocalScale(TIMER_SCALE);
         ShowOrHideTimer();
     }
 

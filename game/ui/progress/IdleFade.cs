@@ -3,7 +3,8 @@ namespace Amberlea.UI;
 /// <summary>Fades a countdown that the player has left alone for a while, unless it is nearly over.</summary>
 internal sealed class IdleFade(Label text, Graphic icon)
 {
-    private const double SECONDS_UNTIL_FADE = 5;
+    private const double TIME_TO_SHOW_TEXT_AFTER_INTERACTION = 5;
+    private const double SECONDS_LEFT_TO_FORCE_SHOW_TEXT = MonetizationManager.FREE_HURRY_THRESHOLD;
     private const float FADE_OUT_DURATION = 1.5f;
     private const float FADE_IN_DURATION = 0.25f;
 
@@ -18,8 +19,8 @@ internal sealed class IdleFade(Label text, Graphic icon)
     /// <param name="staysShown">There is something to tap, such as a free hurry.</param>
     public void Update(double secondsRemaining, bool staysShown)
     {
-        var fades = !staysShown && secondsRemaining >= MonetizationManager.FREE_HURRY_THRESHOLD
-            && Now - _lastInteraction >= SECONDS_UNTIL_FADE;
+        var fades = !staysShown && secondsRemaining >= SECONDS_LEFT_TO_FORCE_SHOW_TEXT
+            && Now - _lastInteraction >= TIME_TO_SHOW_TEXT_AFTER_INTERACTION;
         if (secondsRemaining <= 0 || fades == _isFaded)
             return;
 

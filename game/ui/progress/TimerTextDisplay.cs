@@ -94,7 +94,7 @@ public sealed class TimerTextDisplay : Component
     protected override void OnAfterFrame()
     {
         var seconds = _showTimer && _timer is { IsValid: true } ? Math.Max(0, _timer.SecondsRemaining) : 0;
-        if (seconds != _shownSeconds)
+        if (IsTimerDisplaying && seconds != _shownSeconds)
             (_shownSeconds, _timerText.Text) = (seconds, seconds > 0 ? Describe(seconds) : "");
 
         var canHurry = seconds > 0 && _showHurryIcons && _hurryButtonAction is not null

@@ -8,13 +8,10 @@ public sealed class TreeEntityUI : PlantEntityUI
     protected override void RefreshEntityActionMarker()
     {
         base.RefreshEntityActionMarker();
-        if (SelectedPowerItem is not null)
-            return;
 
-        if (EntityActionMarker.IsShowing)
-            _offscreenIndicatorPanel.RegisterIndicatorTarget(Object);
-        else
-            _offscreenIndicatorPanel.DeregisterIndicatorTarget(Object);
+        // To the marker and not the foot, or the arrow would lie on a crown that is in plain sight.
+        if (SelectedPowerItem is null)
+            _offscreenIndicatorPanel.SetIndicated(EntityActionMarker.Object, EntityActionMarker.IsShowing);
     }
 
     /// <summary>Most rests only leave star dust; the last one of a stage lets the tree grow.</summary>

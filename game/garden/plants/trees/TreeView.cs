@@ -23,6 +23,7 @@ public sealed class TreeView : PlantView
         var view = Build<TreeView, TreeEntityUI, TreeAnimations>(parent);
         view._harvest = AddPicture(view.Picture.Object, "Harvest", isOverlay: true);
         view.RendererPivot.Parent!.Add<Sway>();
+        view.Object.Add(new SheerCrown { Tree = view, Fruit = view._harvest.SpriteRenderer });
         return view;
     }
 
