@@ -77,6 +77,7 @@ public sealed class GardenScene : SceneDescription
         bindings.Factory<TreeView.Factory>().From(entities, TreeView.Build);
         bindings.Factory<EntityActionMarker.Factory>().From("Marker", EntityActionMarker.Build);
         bindings.Factory<TimerTextDisplay.Factory>().From("Timer", root => TimerTextDisplay.Build(root, GardenLayers.MARKERS));
+        bindings.Factory<FlowerProgressionSequenceController.Factory>();
         bindings.Bind<PlantDiscoverySequence>();
         bindings.Settings<MineView.Settings>("Garden");
         bindings.Factory<MineView.Factory>().From(entities, MineView.Build);

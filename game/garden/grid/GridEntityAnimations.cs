@@ -88,7 +88,7 @@ public abstract class GridEntityAnimations : Component
     }
 
     /// <summary>The entity is tugged to and fro, pulled out and fades.</summary>
-    public Tween PlayFinalClearingAnimation()
+    public Tween PlantFinalClearingAnimation()
     {
         Pivot.Transform.LocalRotation = 0;
         return Play(Tweens.Sequence(this)

@@ -38,7 +38,7 @@ public sealed class WeedView : ProgressableEntityView
     private async Task ClearAsync()
     {
         Shadow.Enabled = false;
-        var pulling = _weedAnimations.PlayFinalClearingAnimation();
+        var pulling = _weedAnimations.PlantFinalClearingAnimation();
         await _weedAnimations.PlayReactionAnimation("Dirt", "Clearing_Dirt", isLooping: false).WaitAsync(Destroyed);
         await Await(pulling);
         await Seconds(0.2);

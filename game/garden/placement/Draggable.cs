@@ -13,7 +13,11 @@ public abstract class Draggable : Component
     public static bool CanPickUp(Input input, Pointer pointer) => input.Pointers is [var first, ..] && first == pointer;
 
     /// <summary>Takes a drag that has just begun on another object. The engine then tells this one that it began.</summary>
-    public void TakeOverInputEvent(Pointer pointer) => pointer.DragReceiver = Object;
+    public void TakeOverInputEvent(Pointer pointer)
+    {
+        Log.Info("draggable pick up!");
+        pointer.DragReceiver = Object;
+    }
 
     public Vector2 CalculateInputWorldPosition(Pointer pointer) => _cameraController.ScreenToWorldPoint(pointer.Position);
 

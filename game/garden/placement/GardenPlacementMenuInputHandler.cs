@@ -66,8 +66,7 @@ public sealed class GardenPlacementMenuInputHandler : Component, IHitTarget
         }
 
         _currentInput = pointer;
-        _views.HasEntity(CellUnder(pointer), out var view);
-        _currentInputTarget = view is (PlantView or DecorationView) and { EntityIsOpen: true } ? view : null;
+        _currentInputTarget = FindMovable(CellUnder(pointer));
         if (_currentInputTarget is not null)
             _audio.FireAndForget("event:/SFX/GardenScene/Flower_Select");
 
@@ -109,6 +108,11 @@ public sealed class GardenPlacementMenuInputHandler : Component, IHitTarget
     }
 
     private Vector2Int CellUnder(Pointer pointer) => _gridView.GetClosestCellCoordinate(_camera.ScreenToWorldPoint(pointer.Position));
+
+    private GridEntityView? FindMovable(Vector2Int cell) =>
+        _views.TryGetPlantView(cell, out var plant) && plant.EntityIsOpen ? plant
+        : _views.TryGetDecorationView(cell, out var decoration) && decoration.EntityIsOpen ? decoration
+        : null;
 
     /// <summary>What has just been planted is selected at once.</summary>
     private void OnEntityViewCreated(GridEntityView view)

@@ -13,7 +13,7 @@ public sealed class GridRenderer : WorldDrawable, ITinted
 
     public Color Color { get; set; } = Color.White.WithAlpha(0);
 
-    public static GridRenderer Build(GridView grid)
+    public static GridRenderer CreateLines(GridView grid)
     {
         var renderer = grid.Object.AddChild("GridLines").Add(new GridRenderer { SortingLayer = GardenLayers.SHADOWS, OrderInLayer = -1 });
         var size = grid.GridSize;

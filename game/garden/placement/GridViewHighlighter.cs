@@ -31,7 +31,7 @@ public sealed class GridViewHighlighter : Component
         highlighter._gridView = gridView;
         highlighter._occupiedTile = new() { Name = "Occupied", Picture = picture, Color = Palette.CELL_FORBIDDEN };
         highlighter._highlightedTile = new() { Name = "Highlighted", Picture = picture, Color = Palette.CELL_CHOSEN.WithAlpha(0.9f) };
-        highlighter._lines = GridRenderer.Build(gridView);
+        highlighter._lines = GridRenderer.CreateLines(gridView);
         highlighter._lines.Object.Active = false;
         return highlighter;
     }
@@ -41,6 +41,8 @@ public sealed class GridViewHighlighter : Component
     {
         if (!IsTileRendererEnabled)
             throw new InvalidOperationException("TileRenderer must be enabled to setup GridViewHighlighter!");
+        if (!Object.IsActiveInTree)
+            throw new InvalidOperationException("TileRenderer must be active in the hierarchy to setup GridViewHighlighter!");
 
         SetGridLinesShowing(true);
         ResetTileColours(_gridView.GetAllTileCellPositions());

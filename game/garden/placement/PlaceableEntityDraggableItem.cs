@@ -53,12 +53,18 @@ public sealed class PlaceableEntityDraggableItem : Draggable
 
     public bool IsEntityOverPanel() => _menu.IsOverPanel(Transform.Position.AsVector2());
 
-    /// <summary>Moves the icon, which shows only over the panel.</summary>
+    /// <summary>Shows the icon only over the panel.</summary>
+    /// <returns>Whether it is over the panel.</returns>
+    public bool UpdateSelfActive() => _entitySprite.Object.Active = IsEntityOverPanel();
+
+    /// <summary>Whether a drop here would plant it. An event that ends during the drag takes its seedlings with it.</summary>
+    public bool IsEntityPlaceable(Vector2Int cell) => !IsEntityOverPanel() && _probe.Fits(_footprintData, cell) && _inventory.HasAny(_itemID);
+
     /// <returns>Whether it is over the panel.</returns>
     public bool MoveTo(Vector2 screenPosition)
     {
         Transform.Position = new(screenPosition, 0);
-        return _entitySprite.Object.Active = IsEntityOverPanel();
+        return UpdateSelfActive();
     }
 
     protected override void OnCreated() => _entitySprite.Object.Active = false;
@@ -90,18 +96,18 @@ public sealed class PlaceableEntityDraggableItem : Draggable
         if (_tutorials.IsPlantSeedlingsStep)
             LogEvent("EndSeedlingDrag");
 
-        // An event that ends during the drag takes its seedlings with it.
-        var canPlant = Follow(pointer) && !pointer.IsCancelled && !_menu.IsClosing && _inventory.HasAny(_itemID);
+        MoveTo(screenPosition);
+        var cell = _gridView.GetClosestCellCoordinate(worldPosition);
+        var canPlant = IsEntityPlaceable(cell) && !pointer.IsCancelled && !_menu.IsClosing;
         _probe.ClearHighlight();
         if (canPlant)
-            Plant(_gridView.GetClosestCellCoordinate(worldPosition));
+            Plant(cell);
         EndDrag(canPlant);
     }
 
     protected override void OnDestroyed() => _preview?.Object.Destroy();
 
-    /// <returns>Whether it fits where it is.</returns>
-    private bool Follow(Pointer pointer)
+    private void Follow(Pointer pointer)
     {
         var isOverPanel = MoveTo(pointer.Position);
         var position = CalculateInputWorldPosition(pointer);
@@ -110,7 +116,6 @@ public sealed class PlaceableEntityDraggableItem : Draggable
         _preview!.RendererEnabled = !isOverPanel;
         var foot = fits ? _gridView.ConvertCellPositionToWorldPosition(cell) : position;
         _preview.Transform.Position = new(foot + (_footprintData?.PivotOffset ?? default), 0);
-        return fits;
     }
 
     private void Plant(Vector2Int cell)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Amberlea.Garden;
 
-/// <summary>A flower's seed in the player's hand: an icon over the panel that it came from, and a seedling elsewhere.</summary>
+/// <summary>A flower's seed in the player's hand: an icon over the panel that it came from, and the flower elsewhere.</summary>
 public sealed class Seed : Draggable
 {
     [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
@@ -24,16 +24,18 @@ public sealed class Seed : Draggable
     [Inject]
     public void Init(ID flowerID, UiRect panel) => (_flowerID, _panel) = (flowerID, panel);
 
+    public bool IsSeedOverPanel() => _panel.Contains(Transform.Position.AsVector2());
+
     public void UpdateImage()
     {
-        _seedSprite.Object.Active = _panel.Contains(Transform.Position.AsVector2());
+        _seedSprite.Object.Active = IsSeedOverPanel();
         _seedling.Object.Active = !_seedSprite.Object.Active;
     }
 
     protected override void OnStart()
     {
         _seedSprite.LoadSpriteAsyncVoid(_spriteAddressProvider.GetItemAddress(_flowerID, useDiscoveredState: true));
-        _seedling.LoadSpriteAsyncVoid(_spriteAddressProvider.GetEntityAddress(_flowerID, GrowStage.Seedling, flowerStage: 0, default));
+        _seedling.LoadSpriteAsyncVoid($"{_flowerID}_{GrowStageHelper.GetSuffix(GrowStage.Active, interactionCount: 1, isFlower: true)}");
     }
 
     protected override void OnPickedUp(Vector2 screenPosition, Vector2 worldPosition, Pointer pointer) =>

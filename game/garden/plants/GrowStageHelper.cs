@@ -25,6 +25,10 @@ public static class GrowStageHelper
             hasActiveStateVariations && Runtime.Current.Looks.Range(0f, 1f) > 0.5f ? "Active2" : "Active",
     };
 
+    /// <summary>Only flowers have two grown pictures.</summary>
+    public static string GetSuffix(GrowStage stage, int interactionCount, bool isFlower) =>
+        GetPlantSuffix(stage, interactionCount, hasActiveStateVariations: isFlower);
+
     /// <param name="stage">From 0.</param>
     public static string GetTreeSuffix(TreeState state, int stage)
     {

@@ -27,7 +27,7 @@ public sealed class CropView : PlantView
     {
         if (Entity.Model.IsComplete)
         {
-            await Await(Animations.PlayFinalClearingAnimation());
+            await Await(Animations.PlantFinalClearingAnimation());
             Animations.ReactionColor = Palette.WAX.Light;
             await Animations.PlayReactionAnimation("Petal", "Clearing_Petals", isLooping: false).WaitAsync(Destroyed);
         }

@@ -10,12 +10,19 @@ public sealed class FlowerAnimations : PlantAnimations
 
     private FlowerView Flower => (FlowerView)View;
 
+    /// <summary>Chooses the idle animation anew, unless a bee is on her way to water the flower.</summary>
+    public void CheckRestartAnimations()
+    {
+        if (Flower.Entity.InteractionTimer is null)
+            ChangeAnimation();
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
         var flower = Flower.Entity;
         Observe(h => flower.OnFakeHarvestStarted += h, h => flower.OnFakeHarvestStarted -= h, IdleHarvestPlantAnimation);
-        Observe<Action<string>>(h => flower.OnFakeHarvestEnd += h, h => flower.OnFakeHarvestEnd -= h, _ => IdleHarvestAnimationEnded());
+        Observe<Action<string>>(h => flower.OnFakeHarvestEnd += h, h => flower.OnFakeHarvestEnd -= h, _ => CheckRestartAnimations());
         Observe(
             h => flower.OnInteractionCooldownCompleted += h, h => flower.OnInteractionCooldownCompleted -= h, CheckIfRestartIdleAnimation);
     }
@@ -59,12 +66,5 @@ public sealed class FlowerAnimations : PlantAnimations
             isLooping: true,
             isFast ? BeeActionSettings.FastNectarHarvestTravelToTargetDuration : HarvestAnimationsDelay);
         base.PlayHarvestAnimation();
-    }
-
-    private void IdleHarvestAnimationEnded()
-    {
-        // The bee may be leaving because she was sent to water this very flower.
-        if (Flower.Entity.InteractionTimer is null)
-            ChangeAnimation();
     }
 }

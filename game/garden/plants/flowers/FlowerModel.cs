@@ -74,3 +74,10 @@ public sealed class FlowerProgressionSequenceModel : PlantSequenceModel
             Cost: new(WATER, 1)),
     ];
 }
+
+/// <summary>Tells how far a flower has come.</summary>
+public sealed class FlowerProgressionSequenceController(ProgressionSequenceModel<PlantSequenceElement> model)
+    : ProgressionSequenceControllerBase<PlantSequenceElement>(model)
+{
+    public sealed class Factory : Factory<ProgressionSequenceModel<PlantSequenceElement>, FlowerProgressionSequenceController>;
+}

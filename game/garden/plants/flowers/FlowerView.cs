@@ -73,8 +73,7 @@ public sealed class FlowerView : PlantView
         Tweens.Kill(stem.Transform);
         stem.ScaleTo(IsAsleep ? new(1.02f, 0.86f) : Vector2.One, DROOP_DURATION, IsAsleep ? Ease.InOutSine : Ease.OutBack);
         stem.TurnTo(IsAsleep ? -7 : 0, DROOP_DURATION, Ease.InOutSine);
-        if (Entity.InteractionTimer is null)
-            Animations.ChangeAnimation();
+        ((FlowerAnimations)Animations).CheckRestartAnimations();
     }
 
     private async Task CollectClippingsAsync()

@@ -43,3 +43,10 @@ public sealed class TreeProgressionSequenceModel : PlantSequenceModel
         ItemAmount? Fruit(NurtureStageData stage) => stage.NumFruit > 0 ? new(data.FruitReward, stage.NumFruit) : null;
     }
 }
+
+/// <summary>Tells how far a tree has come.</summary>
+public sealed class TreeProgressionSequenceController(ProgressionSequenceModel<PlantSequenceElement> model)
+    : ProgressionSequenceControllerBase<PlantSequenceElement>(model)
+{
+    public sealed class Factory : Factory<ProgressionSequenceModel<PlantSequenceElement>, TreeProgressionSequenceController>;
+}
