@@ -126,5 +126,13 @@ public sealed class GardenSaveTests
 
         account.GetLocalUserData().userGame!.save_seq = 100;
         Assert.Equal(looksWiped, account.GetIsSaveDataUnusualAndProbablyBroken());
+
+        // Five seconds after the garden has been entered, such a game is saved just in case.
+        game.Open("HiveScene").Open("GardenScene").Play(2);
+        Assert.False(IsBackedUp());
+        game.Play(4);
+        Assert.Equal(looksWiped, IsBackedUp());
+
+        bool IsBackedUp() => game.Lines.Any(line => line.Text.Contains("[backup save]", StringComparison.Ordinal));
     }
 }

@@ -47,6 +47,29 @@ public class GardenSceneTests
     }
 
     [Fact]
+    public void Rays_of_light_drift_to_the_left_and_come_round_again_unseen()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var band = game.Runtime.Scenes.Find<LightRayController>()!;
+        var rays = band.Object.FindAll<LightRayView>().ToList();
+        var cameRound = new HashSet<LightRayView>();
+        Assert.Equal(5, rays.Count);
+        for (var step = 0; step < 400; step++)
+        {
+            var before = rays.ConvertAll(ray => ray.Transform.LocalPosition.X);
+            game.Frames(seconds: 0.1);
+            foreach (var (ray, x) in rays.Zip(before).Where(ray => ray.First.Transform.LocalPosition.X >= ray.Second))
+            {
+                Assert.True(x < -band.HorizontalExtent - ray.Width, $"A ray turned back at {x}.");
+                Assert.InRange(ray.SpriteRenderer.Color.A, 0, 0.05f);
+                cameRound.Add(ray);
+            }
+        }
+
+        Assert.Equal(rays.Count, cameRound.Count);
+    }
+
+    [Fact]
     public void Its_pictures_fit_into_a_small_graphics_card_and_so_does_a_garden_with_every_kind_in_it()
     {
         using var game = HeadlessGame.New();

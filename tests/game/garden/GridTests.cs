@@ -29,6 +29,15 @@ public sealed class GridTests
     }
 
     [Fact]
+    public void An_entity_on_a_taken_cell_is_refused_with_its_name_and_the_cell()
+    {
+        using var game = HeadlessGame.New();
+        var error = Assert.Throws<ArgumentException>(() => game.Plant(Gardening.DAISY, 7, 8));
+        Assert.StartsWith(
+            "Failed to register entity with ItemID \"FLOWER_001\" with the grid: (7, 8) is already occupied!", error.Message, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Idle_bees_get_free_cells_of_their_own_and_keep_nobody_from_planting()
     {
         using var game = HeadlessGame.New();

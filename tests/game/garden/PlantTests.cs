@@ -159,6 +159,70 @@ public sealed class PlantTests
         Assert.True(game.Clover.Model.IsAwaitingRewardCollection);
     }
 
+    [Theory]
+    [InlineData(0, 60)]
+    [InlineData(7, 0)]
+    [InlineData(0, 0)]
+    public void A_visit_or_a_rest_of_no_length_leaves_no_timer_behind(float visitSeconds, int restSeconds)
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        PlantSequenceElement stage = new("Seedling", InteractionTarget: 3, visitSeconds, restSeconds);
+        var shrub = game.Get<ShrubController.ExistingFactory>().Create(new(new(SHRUB), new(8, 7), new([stage])));
+        shrub.Interact();
+        game.Skip(TimeSpan.FromSeconds(70)).Play(0.1);
+        Assert.True(shrub is { IsIdle: true, Model: { InteractionTimerModel: null, InteractionCooldownTimerModel: null } });
+        Assert.True(shrub.Model.IsAwaitingInteractionCooldownRewardCollection);
+    }
+
+    [Fact]
+    public void The_garden_wants_attention_for_an_idle_seedling_and_tells_its_longest_wait()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var garden = game.Garden;
+        foreach (var entityID in garden.AllMineControllers.Keys.Concat(garden.AllTreeControllers.Keys).ToList())
+            garden.Destroy(entityID);
+        game.Give("ITEM_001").Bloom(DAISY, 8, 7);
+        game.Play(0.1);
+        Assert.Equal((true, 0), (garden.DoesRequireAttention(), garden.GetLongestPlantTimer()));
+
+        game.Clover.Interact();
+        Assert.False(garden.DoesRequireAttention());
+        Assert.Equal(7, garden.GetLongestPlantTimer(), tolerance: 1);
+
+        var shrub = game.Plant(SHRUB, 9, 7);
+        Assert.True(game.Play(0.1).Garden.DoesRequireAttention());
+        shrub.Interact();
+        shrub.InteractionTimer!.HurryTimerFully();
+        Assert.False(garden.DoesRequireAttention());
+        Assert.Equal(shrub.SequenceModel.CurrentInteractionCooldown, garden.GetLongestPlantTimer(), tolerance: 1);
+    }
+
+    [Theory]
+    [InlineData(8, 7, true)]
+    [InlineData(10, 6, false)]
+    public void A_crown_turns_sheer_while_a_plant_behind_it_is_discovered_or_has_its_panel_open(int x, int y, bool isBehind)
+    {
+        using var game = HeadlessGame.AtLevel(20).Discover("TREE_001");
+        foreach (var entityID in game.Garden.AllMineControllers.Keys.ToList())
+            game.Garden.Destroy(entityID);
+        var (tree, daisy) = (game.Plant("TREE_001", 6, 5), game.Plant(DAISY, x, y));
+        while (tree.Model.CurrentStageIndex < tree.SequenceModel.LastElementIndex)
+            tree.SequenceModel.CountSingleInteraction();
+        var crown = game.Play().ViewOf<TreeView>(tree).Picture.SpriteRenderer;
+
+        game.ViewOf<FlowerView>(daisy).HandleTap();
+        game.Play();
+        Assert.Equal(isBehind, crown.Color != Color.White);
+        game.PressBack().Play();
+        Assert.Equal(Color.White, crown.Color);
+
+        game.Garden.MarkEntityAsDiscovered(daisy.ItemID, daisy.EntityID);
+        game.Await("NewFlowerDiscoveredScene");
+        Assert.Equal(isBehind, crown.Color != Color.White);
+        game.Until(() => !game.Views.IsDiscoveryAnimationPlaying, "the end of the discovery").Play();
+        Assert.Equal(Color.White, crown.Color);
+    }
+
     private static PlantController Grow(HeadlessGame game, PlantController plant)
     {
         for (var size = 1; plant.Stage == FlowerStage.Nurturing; size++)
