@@ -98,6 +98,18 @@ public sealed class Input
         _changes.Add(new(id, ChangeKind.Release, position));
     }
 
+    /// <summary>Takes a pointer from whoever has it, and presses it once more where it began, for whatever lies there by then.</summary>
+    public void PressAgain(Pointer pointer)
+    {
+        pointer.IsCancelled = true;
+        _changes.InsertRange(0,
+        [
+            new(pointer.Id, ChangeKind.Release, pointer.Position),
+            new(pointer.Id, ChangeKind.Press, pointer.PressPosition),
+            new(pointer.Id, ChangeKind.Move, pointer.Position),
+        ]);
+    }
+
     /// <summary>Call it again while the key is held and repeats.</summary>
     public void PressKey(Key key)
     {

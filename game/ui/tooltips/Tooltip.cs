@@ -3,7 +3,7 @@ using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.UI;
 
-/// <summary>A heading and a few words above a point of the screen. A tap anywhere closes it.</summary>
+/// <summary>A heading and a few words above a point of the screen. A tap anywhere closes it; so does a drag, which isn't lost.</summary>
 public sealed class Tooltip : Card
 {
     private const float WIDTH = 440;
@@ -35,6 +35,7 @@ public sealed class Tooltip : Card
         tooltip._layoutTransform = (UiRect)frame.Transform;
 
         var card = frame.AddImage("Card", "ui-tooltip", Layout.Fill().About(0.5f, 0));
+        card.Object.Add(new Group { TakesTaps = false });
         card.Object.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 4, Padding = new(30, 22, 30, 30) });
         card.Object.Add(new SizeFitter { FitsWidth = false });
         tooltip._headingText = card.AddLabel("Heading", "", TextStyle.Subheading);
@@ -69,6 +70,13 @@ public sealed class Tooltip : Card
     public override Task AnimateOutAsync() => Object.Runtime.Waits.All(_uiAnimator.AnimateOutAsync(), _inputBlocker.AnimateOutAsync(FADE_OUT_DURATION));
 
     protected override void OnStart() => ShowAsync().Forget();
+
+    protected override void OnDragBegan(Pointer pointer)
+    {
+        Object.Add(new Group { TakesTaps = false });
+        Object.Runtime.Input.PressAgain(pointer);
+        RequestClose();
+    }
 
     protected override void OnDestroyed() => _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
 

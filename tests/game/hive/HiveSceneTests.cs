@@ -131,6 +131,22 @@ public sealed class HiveSceneTests
     }
 
     [Fact]
+    public void A_tooltip_goes_at_a_tap_on_itself_and_at_a_drag_which_still_moves_its_piece()
+    {
+        using var game = HeadlessGame.AtLevel(4).Lay(DROP, "0,0").SitDown();
+        game.TapAt(game.PointOf(Cell("0,0"))).Play();
+        game.TapAt(((UiRect)game.Find("Heading").Transform).WorldRect.Centre).Play();
+        Assert.DoesNotContain("Tooltip", game.Screens);
+
+        Assert.Contains("Tooltip", game.TapAt(game.PointOf(Cell("0,0"))).Play().Screens);
+        game.Runtime.Input.Press(0, game.PointOf(Cell("0,0")));
+        game.Runtime.Input.Release(0, game.PointOf(Cell("-2,0")));
+        game.Frames(8);
+        Assert.Equal((null, DROP), (game.ItemAt("0,0"), game.ItemAt("-2,0")));
+        Assert.DoesNotContain("Tooltip", game.Play().Screens);
+    }
+
+    [Fact]
     public void The_broom_pays_once_for_an_item_however_often_it_has_asked()
     {
         using var game = HeadlessGame.AtLevel(4).Lay(CELL, "0,0").Lay(JAR, "1,0").SitDown();
