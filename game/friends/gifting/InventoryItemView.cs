@@ -20,7 +20,7 @@ public sealed class InventoryItemView : Button
     public static InventoryItemView Build(SceneObject list)
     {
         var card = list.AddPanel("InventoryItem", Layout.Centre(SIZE.X, SIZE.Y)).Add<InventoryItemView>();
-        card._selectedBacking = card.AddImage("Selected", "ui-slot", Layout.Centre(172, 172));
+        card._selectedBacking = card.AddImage("Selected", "ui-cell", Layout.Centre(164, 164));
         card._selectedBacking.Color = Palette.LEAF.Base;
         var slot = card.AddImage("Slot", "ui-slot", Layout.Centre(146, 146));
         card._itemImage = slot.AddAddressableImage("Icon", Layout.Fill(20));
