@@ -9,20 +9,15 @@ public static class Palette
     // Text
     public static readonly Color INK = Color.Hex("#5A3442");
     public static readonly Color INK_SOFT = Color.Hex("#8A5F50");
-    public static readonly Color INK_DISABLED = Color.Hex("#7A6A78");
     public static readonly Color AFFORDABLE = Color.Hex("#2A6F43");
     public static readonly Color UNAFFORDABLE = Color.Hex("#BC2846");
 
     // Paper, wax and inset cards
     public static readonly Color PAPER = Color.Hex("#FFFBF0");
     public static readonly Color PAPER_SHADE = Color.Hex("#FFF1D6");
-    public static readonly Color WAX_BAND = Color.Hex("#FFC95A");
     public static readonly Color WAX_EDGE = Color.Hex("#8E4F2E");
     public static readonly Color CARD = Color.Hex("#FCE6BE");
     public static readonly Color CARD_LINE = Color.Hex("#EBC58A");
-    public static readonly Color DISABLED_FACE = Color.Hex("#E9E1DE");
-    public static readonly Color DISABLED_LIP = Color.Hex("#BBAEB3");
-    public static readonly Color DISABLED_EDGE = Color.Hex("#94858F");
 
     // Laid over other things
     public static readonly Color DIM = Color.Hex("#241C48");
@@ -58,7 +53,6 @@ public static class Palette
     public static readonly ColorRamp STONE = Ramp("#E9E2E6", "#BDB4C6", "#8D83A6", "#584C74");
     public static readonly ColorRamp HONEY = Ramp("#FFEB9C", "#FFC73F", "#F2922C", "#A8561E");
     public static readonly ColorRamp WAX = Ramp("#FFFDF3", "#FFF0CF", "#F3D49D", "#B5834C");
-    public static readonly ColorRamp COCOA = Ramp("#8A5A5C", "#6B4150", "#4F2E42", "#3A2036");
     public static readonly ColorRamp CREAM = Ramp("#FFFFFF", "#FFF4DE", "#F0D3C0", "#A8797C");
     public static readonly ColorRamp ROSE = Ramp("#FFD9D6", "#FF9DB4", "#EC5F8E", "#A3356A");
     public static readonly ColorRamp CORAL = Ramp("#FFD3A8", "#FF9270", "#EC5A5C", "#A13050");
