@@ -8,10 +8,28 @@ public sealed class ShopPrompt(
     ModalDialogController dialogs,
     GenericModalDialogSceneController genericDialog,
     ShopPanelSceneController shop,
+    Inventory inventory,
     BasicDetailsProvider details,
     ILocalisationProvider texts,
     AnalyticsManager analytics)
 {
+    /// <summary>Takes amber and logs what it was spent on, or offers the shop if the player has too little.</summary>
+    public bool TryPayAmber(int price, string purpose, params EventParameter[] parameters)
+    {
+        if (price <= 0)
+            return true;
+
+        if (!inventory.HasAmount(CurrencyType.HC, price))
+        {
+            AskForAmber();
+            return false;
+        }
+
+        inventory.RemoveAmount(CurrencyType.HC, price);
+        analytics.LogEventHCSink(price, purpose, parameters);
+        return true;
+    }
+
     /// <param name="describeAnswer">What the analytics event says of the answer, if not its name.</param>
     public void AskForAmber(Func<ModalDialogResultType, string>? describeAnswer = null) =>
         Ask(CurrencyType.HC, ShopOfferController.SKU_MID_HC_PACK, "BuyHCPrompt", describeAnswer);

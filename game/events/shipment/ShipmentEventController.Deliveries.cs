@@ -61,7 +61,7 @@ public sealed partial class ShipmentEventController
             return true;
 
         if (!inventory.HasAny(settings.HurryItemID))
-            return TryPay(GetHurryDeliveryHCCost(), "ShipmentHurryDelivery");
+            return shopPrompt.TryPayAmber(GetHurryDeliveryHCCost(), "ShipmentHurryDelivery");
 
         inventory.RemoveAmount(settings.HurryItemID, 1);
         return true;

@@ -108,7 +108,8 @@ public sealed partial class ShipmentEventController(
     /// <summary>Fills a crate with what the inventory has, and the rest for amber.</summary>
     public void HCTopupRequirement(ItemRequirement requirement, Row row, int rowNumber)
     {
-        if (Model.WasCleanedUp || requirement.IsSatisfied || !TryPay(GetHCTopupCostForRequirement(requirement), "ShipmentTopUp"))
+        if (Model.WasCleanedUp || requirement.IsSatisfied
+            || !shopPrompt.TryPayAmber(GetHCTopupCostForRequirement(requirement), "ShipmentTopUp"))
             return;
 
         var (itemID, amount) = (requirement.Item.ItemID, requirement.Item.Amount);
@@ -209,24 +210,6 @@ public sealed partial class ShipmentEventController(
         OnRowCompleted?.Invoke(row, rowNumber);
         if (row == LastInitialRow)
             OnInitialRowsCompleted?.Invoke();
-    }
-
-    /// <summary>Takes amber, or shows the player to the shop if she has too little.</summary>
-    private bool TryPay(int price, string purpose)
-    {
-        if (!inventory.HasAmount(CurrencyType.HC, price))
-        {
-            shopPrompt.AskForAmber();
-            return false;
-        }
-
-        if (price > 0)
-        {
-            inventory.RemoveAmount(CurrencyType.HC, price);
-            Analytics.LogEventHCSink(price, purpose);
-        }
-
-        return true;
     }
 
     private void HandleOnItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount) => UpdateActionReady();

@@ -17,7 +17,6 @@ public sealed class HurryQuickenButtonComponent : Component
     [Inject] private readonly ExpeditionManager _expeditionManager = null!;
     [Inject] private readonly ShopPrompt _shopPrompt = null!;
     [Inject] private readonly AudioController _audioController = null!;
-    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
 
     private AmberButton _hurryPayButton = null!;
     private Button _hurryFreeButton = null!;
@@ -90,23 +89,15 @@ public sealed class HurryQuickenButtonComponent : Component
         if (RunningTimer is not { } timer)
             return;
 
-        var price = PriceOf(timer);
-        if (!_inventory.HasAmount(CurrencyType.HC, price))
-        {
-            _shopPrompt.AskForAmber();
+        var expedition = new EventParameter("ExpeditionID", _expedition!.ExpeditionID.Value);
+        if (!_shopPrompt.TryPayAmber(PriceOf(timer), "HurryExpedition", expedition))
             return;
-        }
 
         _audioController.FireAndForget(HURRY_SOUND);
         timer.HurryTimerFully();
 
         // Nobody should pay for a failure.
-        _expedition!.WasSuccessful = true;
-        if (price == 0)
-            return;
-
-        _inventory.RemoveAmount(CurrencyType.HC, price);
-        _analyticsManager.LogEventHCSink(price, "HurryExpedition", new EventParameter("ExpeditionID", _expedition.ExpeditionID.Value));
+        _expedition.WasSuccessful = true;
     }
 
     private void QuickenExpedition()

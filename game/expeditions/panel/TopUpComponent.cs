@@ -14,7 +14,6 @@ public sealed class TopUpComponent : Component
     [Inject] private readonly DataStore _dataStore = null!;
     [Inject] private readonly MilestoneManager _milestoneManager = null!;
     [Inject] private readonly TutorialManager _tutorialManager = null!;
-    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
     [Inject] private readonly ShopPrompt _shopPrompt = null!;
 
     private AmberButton _button = null!;
@@ -60,17 +59,7 @@ public sealed class TopUpComponent : Component
     private void HandleTopUpButton()
     {
         var price = CalculateTopUpHCCost();
-        if (price < 1)
-            return;
-
-        if (!_inventory.HasAmount(CurrencyType.HC, price))
-        {
-            _shopPrompt.AskForAmber();
-            return;
-        }
-
-        _inventory.RemoveAmount(CurrencyType.HC, price);
-        _analyticsManager.LogEventHCSink(price, "ExpeditionTopUp");
-        _inventory.AddItems(new(Missing));
+        if (price > 0 && _shopPrompt.TryPayAmber(price, "ExpeditionTopUp"))
+            _inventory.AddItems(new(Missing));
     }
 }

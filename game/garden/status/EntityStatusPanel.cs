@@ -38,7 +38,6 @@ public abstract class EntityStatusPanel : Component
     [Inject] private readonly CameraController _cameraController = null!;
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly HapticFeedbackController _hapticFeedbackController = null!;
-    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
     private ProgressableEntityView _entityView = null!;
     private Canvas _parentCanvas = null!;
     private UIAnimator _uiAnimator = null!;
@@ -304,15 +303,8 @@ public abstract class EntityStatusPanel : Component
 
     private void SkipTimerForCost(ItemAmount cost)
     {
-        if (!_inventory.HasAmount(cost))
-        {
-            _shopPrompt.AskForAmber();
-            return;
-        }
-
-        _inventory.RemoveAmount(CurrencyType.HC, cost.Amount);
-        SkipTimer();
-        _analyticsManager.LogEventHCSink(cost.Amount, "HurryPlant");
+        if (_shopPrompt.TryPayAmber(cost.Amount, "HurryPlant"))
+            SkipTimer();
     }
 
     private void SkipTimer()

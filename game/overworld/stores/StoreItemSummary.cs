@@ -15,7 +15,6 @@ public sealed class StoreItemSummary : Component
     [Inject] private readonly StoreItemListElement.Factory _rowFactory = null!;
     [Inject] private readonly Inventory _inventory = null!;
     [Inject] private readonly ShopPrompt _shopPrompt = null!;
-    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
 
     private SceneObject _title = null!;
     private SceneObject _comeBackText = null!;
@@ -65,16 +64,11 @@ public sealed class StoreItemSummary : Component
 
     private void HandleTopUpButton()
     {
-        if (!_inventory.HasAmount(CurrencyType.HC, HC_COST))
-        {
-            _shopPrompt.AskForAmber();
+        if (!_shopPrompt.TryPayAmber(HC_COST, "RefreshStoreItemList"))
             return;
-        }
 
-        _inventory.RemoveAmount(CurrencyType.HC, HC_COST);
         _spots.RefreshAllStoreItemSpots();
         OnItemsRefresh?.Invoke();
-        _analyticsManager.LogEventHCSink(HC_COST, "RefreshStoreItemList");
     }
 }
 

@@ -38,7 +38,6 @@ public sealed class CraftingRecipeCell : Component
     [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
-    [Inject] private readonly AnalyticsManager _analyticsManager = null!;
     [Inject] private readonly OverworldSceneController _overworldSceneController = null!;
     [Inject] private readonly ShopPrompt _shopPrompt = null!;
     [Inject] private readonly WorkshopRecipeBookSceneController _workshopRecipeBookSceneController = null!;
@@ -125,17 +124,9 @@ public sealed class CraftingRecipeCell : Component
     public void HandleTopUpButton()
     {
         var price = CalculateTopUpHCCost();
-        if (price < 1)
+        if (price < 1 || !_shopPrompt.TryPayAmber(price, "CraftTopUp"))
             return;
 
-        if (_inventory.GetAmount(CurrencyType.HC) < price)
-        {
-            _shopPrompt.AskForAmber();
-            return;
-        }
-
-        _inventory.RemoveAmount(CurrencyType.HC, price);
-        _analyticsManager.LogEventHCSink(price, "CraftTopUp");
         foreach (var item in RequiredItems)
         {
             if (MissingOf(item) is > 0 and var missing)
