@@ -11,7 +11,7 @@ public sealed class SignalsPage() : GalleryPage("Signals")
     public override void Bind(Bindings bindings)
     {
         SampleGame.Bind(bindings);
-        AmberButton.Install(bindings);
+        ConfirmationButton.Install(bindings);
     }
 
     protected override void Fill(SceneObject paper)

@@ -167,5 +167,5 @@ public sealed class EventEndOfferModalDialogSceneController : ModalDialogSceneCo
 [Scene("EventEndOfferModalDialog")]
 public sealed class EventEndOfferModalDialogScene() : DialogScene<EventEndOfferModalDialogView>(width: 1100)
 {
-    public override void Bind(Bindings bindings) => AmberButton.Install(bindings);
+    public override void Bind(Bindings bindings) => ConfirmationButton.Install(bindings);
 }

@@ -128,5 +128,5 @@ public sealed class MysteryBoxModalDialogSceneController : ModalDialogSceneContr
 [Scene("MysteryBoxModalDialog")]
 public sealed class MysteryBoxModalDialogScene() : DialogScene<MysteryBoxModalDialogView>(width: 1100)
 {
-    public override void Bind(Bindings bindings) => AmberButton.Install(bindings);
+    public override void Bind(Bindings bindings) => ConfirmationButton.Install(bindings);
 }

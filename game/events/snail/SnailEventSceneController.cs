@@ -36,7 +36,7 @@ public sealed class SnailEventPanelScene : SceneDescription
 
     public override void Bind(Bindings bindings)
     {
-        AmberButton.Install(bindings);
+        ConfirmationButton.Install(bindings);
         FullScreenInputBlocker.Install(bindings);
     }
 }

@@ -53,6 +53,6 @@ public sealed class ExpeditionPanelScene : SceneDescription
         bindings.Factory<ItemInformationReward.Factory>().From(_sectionRoot, ItemInformationReward.Build);
         bindings.Factory<ItemInformationIcon.Factory>().From(_sectionRoot, ItemInformationIcon.Build);
         bindings.Factory<BeeExpeditionPortraitDisplay.Factory>().From(_sectionRoot, BeeExpeditionPortraitDisplay.Build);
-        AmberButton.Install(bindings);
+        ConfirmationButton.Install(bindings);
     }
 }

@@ -27,7 +27,7 @@ public abstract class ForestFriendScene(Room room) : SceneDescription
         bindings.Factory<ForestFriendRequestElement.Factory>().From(_house.RequestsHolder, ForestFriendRequestElement.Build);
         bindings.Factory<AnimationHeart.Factory>().From(_house.Object, AnimationHeart.Build);
         FullScreenInputBlocker.Install(bindings);
-        AmberButton.Install(bindings);
+        ConfirmationButton.Install(bindings);
         bindings.Instance(new SceneAudioSettings { MusicTrack = "event:/Music/House", AmbienceTrack = "event:/Ambience/House" });
         bindings.Bind<SceneAudioResolver>().AndInterfaces();
     }

@@ -55,7 +55,7 @@ public sealed class EntityStatusPanelScene : SceneDescription
 
     public override void Bind(Bindings bindings)
     {
-        AmberButton.Install(bindings);
+        ConfirmationButton.Install(bindings);
         BindPanel<EntityStatusPanelFlower>();
         BindPanel<EntityStatusPanelCrop>();
         BindPanel<EntityStatusPanelShrub>();

@@ -116,5 +116,5 @@ public sealed class MergeTableOfferModalDialogSceneController : ModalDialogScene
 [Scene("MergeTableOfferModalDialog")]
 public sealed class MergeTableOfferModalDialogScene() : DialogScene<MergeTableOfferModalView>(930)
 {
-    public override void Bind(Bindings bindings) => AmberButton.Install(bindings);
+    public override void Bind(Bindings bindings) => ConfirmationButton.Install(bindings);
 }

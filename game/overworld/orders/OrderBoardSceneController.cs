@@ -42,6 +42,6 @@ public sealed class OrderBoardScene : SceneDescription
         bindings.Factory<OrderCell.Factory>().From(_board.Cells, OrderCell.Build);
         bindings.Factory<ItemInformationReward.Factory>().From(_board.Object, ItemInformationReward.Build);
         bindings.Factory<ItemInformationCost.Factory>().From(_board.Object, ItemInformationCost.Build);
-        AmberButton.Install(bindings);
+        ConfirmationButton.Install(bindings);
     }
 }

@@ -48,7 +48,7 @@ public abstract class StoreScene(ID buildingID, ID tokenID, string room, params 
         bindings.Instance(new SceneAudioSettings { MusicTrack = "event:/Music/Store" });
         bindings.Bind<SceneAudioResolver>().AndInterfaces();
         bindings.Factory<StoreItemListElement.Factory>().From(_summary.Rows, StoreItemListElement.Build);
-        AmberButton.Install(bindings);
+        ConfirmationButton.Install(bindings);
     }
 }
 

@@ -40,6 +40,6 @@ public sealed class WorkshopRecipeBookScene : SceneDescription
         bindings.Factory<CraftingStationCell.Factory>().From(_workbench, CraftingStationCell.Build);
         bindings.Factory<PurchaseMenuCell.Factory>().From(_workbench, PurchaseMenuCell.Build);
         bindings.Factory<RecipeGroupTab.Factory>().From(_workbench, RecipeGroupTab.Build);
-        AmberButton.Install(bindings);
+        ConfirmationButton.Install(bindings);
     }
 }

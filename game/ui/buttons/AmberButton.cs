@@ -12,7 +12,6 @@ public sealed class AmberButton : Component
     private static readonly ButtonStyle STYLE =
         new("ui-button-premium", TextStyle.Outlined.Rimmed(Palette.VIOLET.Rim));
 
-    private LocalisedText _caption = null!;
     private Image _priceTag = null!;
     private Label _price = null!;
     private Layout _captionBesidePrice;
@@ -20,18 +19,13 @@ public sealed class AmberButton : Component
 
     public ConfirmationButton Button { get; private set; } = null!;
 
-    /// <summary>Binds the hint that confirmation buttons show, in a scene that has a canvas.</summary>
-    public static void Install(Bindings bindings) => bindings.Factory<FloatingHelpTextUI.Factory>()
-        .From(bindings.Container.Scene.Find<Canvas>()!.Object, parent => FloatingHelpTextUI.Build(parent, "CONFIRM_HELP"))
-        .Id(ConfirmationButton.HELP_TEXT_ID);
-
     /// <param name="priceScale">Less than 1 on a narrow button, so that the caption keeps its room.</param>
     public static AmberButton Build(IPlaced parent, string name, string captionKey, Layout layout, float priceScale = 1)
     {
         var button = parent.AddTextButton<ConfirmationButton>(name, captionKey, STYLE, layout);
         button.ConfirmableColor = Palette.HONEY.Light;
         var amber = button.Object.Add<AmberButton>();
-        (amber.Button, amber._caption) = (button, button.Label!.Object.Get<LocalisedText>()!);
+        amber.Button = button;
         amber._captionBesidePrice = Layout.Fill(26 * priceScale, 6, (PRICE_WIDTH + 26) * priceScale, 14);
         amber._priceTag = button.AddImage("Price", "ui-counter", Layout.Right(PRICE_WIDTH, 56).Moved(-20 * priceScale, 5));
         amber._priceTag.Transform.LocalScale = new(priceScale);
@@ -54,11 +48,5 @@ public sealed class AmberButton : Component
         if (_confirms != confirms)
             Button.EnableConfirmation(confirms, moveSpeed: 1);
         _confirms = confirms;
-    }
-
-    public void SetCaption(string key)
-    {
-        if (_caption.Key != key)
-            _caption.SetKeyAndUpdate(key);
     }
 }

@@ -5,9 +5,7 @@ namespace Amberlea.UI;
 /// <summary>A button for what costs something or can't be undone: only a second tap, soon after the first, does it.</summary>
 public sealed class ConfirmationButton : Button
 {
-    /// <summary>Under this identifier a scene binds the hint that its confirmation buttons show.</summary>
-    public const string HELP_TEXT_ID = "ConfirmationButton";
-
+    private const string HELP_TEXT_ID = "ConfirmationButton";
     private const double CONFIRMATION_COOLDOWN = 1.5;
 
     [Inject, Named(HELP_TEXT_ID)] private readonly FloatingHelpTextUI.Factory _floatingHelpTextFactory = null!;
@@ -27,6 +25,11 @@ public sealed class ConfirmationButton : Button
     public System.Numerics.Vector2 FloatingHelpTextOffset { get; set; } = new(0, 100);
 
     private bool IsConfirmable => _confirmationCooldown is not null;
+
+    /// <summary>Binds the hint that a scene's confirmation buttons show, on its first canvas.</summary>
+    public static void Install(Bindings bindings) => bindings.Factory<FloatingHelpTextUI.Factory>()
+        .From(bindings.Container.Scene.Find<Canvas>()!.Object, parent => FloatingHelpTextUI.Build(parent, "CONFIRM_HELP"))
+        .Id(HELP_TEXT_ID);
 
     /// <summary>Forgets a first tap.</summary>
     /// <param name="enableConfirmation">Off: the button does what it does at the first tap.</param>

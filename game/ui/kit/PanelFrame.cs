@@ -15,7 +15,7 @@ public sealed class PanelFrame : Component
     private bool _hasArrived;
     private Task? _leaving;
 
-    /// <summary>Raised once, unless <see cref="StayOpen"/> is the answer.</summary>
+    /// <summary>Raised once.</summary>
     public event Action? OnCloseRequested;
 
     /// <summary>As large as the screen, and slides with the paper: for tabs and portraits beside it.</summary>
@@ -63,7 +63,7 @@ public sealed class PanelFrame : Component
             Overshoot = 0.8f,
             AnimateOutDuration = CLOSING_SECONDS,
         });
-        frame.ListenToBackKey();
+        frame.Paper.AddPanel("BackKey", Layout.Centre(0, 0).Loose()).Add(new BackNavigationComponent { BackEvent = frame.RequestClose });
         return frame;
     }
 
@@ -89,14 +89,6 @@ public sealed class PanelFrame : Component
         OnCloseRequested?.Invoke();
     }
 
-    /// <summary>Turns a request to close down, so that the player can ask again.</summary>
-    public void StayOpen()
-    {
-        IsClosing = false;
-        Paper.Object.At("BackKey")?.Destroy();
-        Object.Scene.Container.Assemble(ListenToBackKey);
-    }
-
     protected override void OnStart()
     {
         CloseButton.OnClicked += HandleTap;
@@ -105,9 +97,6 @@ public sealed class PanelFrame : Component
         if (OpensAtStart)
             AnimateInAsync().Forget();
     }
-
-    private BackNavigationComponent ListenToBackKey() =>
-        Paper.AddPanel("BackKey", Layout.Centre(0, 0).Loose()).Add(new BackNavigationComponent { BackEvent = RequestClose });
 
     /// <summary>Not while it arrives, or the second tap of a quick finger would close what the first has opened.</summary>
     private void HandleTap()

@@ -144,10 +144,7 @@ public sealed class SignalTests : IDisposable
 
     private void Load(Action<Canvas> build)
     {
-        Canvas? canvas = null;
-        _game.Show(
-            scene => build(canvas = scene.AddCanvas("Canvas", CanvasOrder.PANEL)),
-            bindings => bindings.Factory<FloatingHelpTextUI.Factory>().From(canvas!.Object, c => FloatingHelpTextUI.Build(c, "CONFIRM_HELP")).Id(ConfirmationButton.HELP_TEXT_ID));
+        _game.Show(scene => build(scene.AddCanvas("Canvas", CanvasOrder.PANEL)), ConfirmationButton.Install);
         _game.Frames();
     }
 

@@ -37,7 +37,7 @@ public sealed class ShipmentEventPanelScene : SceneDescription
     public override void Bind(Bindings bindings)
     {
         var scene = bindings.Container.Scene;
-        AmberButton.Install(bindings);
+        ConfirmationButton.Install(bindings);
         bindings.Factory<SelectedItemRequirementPanel.Factory>()
             .From(() => SelectedItemRequirementPanel.Build(scene.AddCanvas("Selection", CanvasOrder.PANEL)));
     }
