@@ -55,7 +55,7 @@ public sealed class BeeAnnouncer(
     private void Play(CutsceneData? cutscene)
     {
         if (cutscene is not null)
-            cutsceneSceneController.StartCutsceneAsync(cutscene.CutsceneID, cutscene.DisplayCutsceneAsOverlay).Forget();
+            cutsceneSceneController.StartCutsceneAsync(cutscene).Forget();
     }
 
     private string Localise(string key) => localisationProvider.GetString(key);

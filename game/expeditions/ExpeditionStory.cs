@@ -16,7 +16,7 @@ public sealed class ExpeditionStory(ExpeditionStoryModel model) : Expedition(mod
     {
         base.OnCompleteConfirmed(showsSequenceOnCollect);
         if (WasSuccessful && CompleteCutscene is { } cutscene)
-            _cutsceneSceneController.StartCutsceneAsync(cutscene.CutsceneID, cutscene.DisplayCutsceneAsOverlay).Forget();
+            _cutsceneSceneController.StartCutsceneAsync(cutscene).Forget();
     }
 
     private void Setup(DataStore dataStore)

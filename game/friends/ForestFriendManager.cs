@@ -351,7 +351,7 @@ public sealed class ForestFriendManager(
     private void TellStory(ID forestFriendID, FriendshipLevelData level)
     {
         if (level.IntroCutscene is { } cutscene)
-            cutsceneSceneController.StartCutsceneAsync(cutscene.CutsceneID, cutscene.DisplayCutsceneAsOverlay).Forget();
+            cutsceneSceneController.StartCutsceneAsync(cutscene).Forget();
         if (level.PostCutsceneStorylineRequest is { } request)
             AddRequestForForestFriend(forestFriendID, request, isStorylineRequest: true);
     }

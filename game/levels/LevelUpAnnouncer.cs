@@ -38,6 +38,6 @@ public sealed class LevelUpAnnouncer(
     private void PlayCutscene(CutsceneData? cutscene)
     {
         if (cutscene is not null)
-            cutsceneSceneController.StartCutsceneAsync(cutscene.CutsceneID, cutscene.DisplayCutsceneAsOverlay).Forget();
+            cutsceneSceneController.StartCutsceneAsync(cutscene).Forget();
     }
 }

@@ -310,7 +310,7 @@ public sealed class OverworldManager
     private void Play(CutsceneData? cutscene)
     {
         if (cutscene is not null)
-            _cutscenes.StartCutsceneAsync(cutscene.CutsceneID, cutscene.DisplayCutsceneAsOverlay).Forget();
+            _cutscenes.StartCutsceneAsync(cutscene).Forget();
     }
 
     /// <param name="UpgradeKey">The token that opens the quarter.</param>

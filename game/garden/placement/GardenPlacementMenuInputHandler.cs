@@ -9,7 +9,6 @@ namespace Amberlea.Garden;
 public sealed class GardenPlacementMenuInputHandler : Component, IHitTarget
 {
     private const float SHORTEST_PAN_SQUARED = 0.01f;
-    private const int DRAG_FRAME_RATE = 60;
 
     [Inject] private readonly CameraController _camera = null!;
     [Inject] private readonly CameraInputHandler _cameraInput = null!;
@@ -161,7 +160,7 @@ public sealed class GardenPlacementMenuInputHandler : Component, IHitTarget
         if (_selected is DecorationView decoration)
             _putBackItem = _draggableItemFactory.Create(decoration.Entity.ItemID, decoration.Entity.Model.RotationDirection);
         OnEntityDragged?.Invoke();
-        Object.Runtime.Screen.TargetFrameRate = DRAG_FRAME_RATE;
+        Object.Runtime.Screen.TargetFrameRate = FrameRates.DRAGGING;
         _audio.FireAndForget("event:/SFX/GardenScene/Flower_Pickup");
         _selector.HideArrows();
         _highlighter.ResetTileColours(_selected!.Entity.GetFootprintGridPositions());
@@ -189,7 +188,7 @@ public sealed class GardenPlacementMenuInputHandler : Component, IHitTarget
         _dragInProgress = false;
         _putBackItem?.Object.Destroy();
         _putBackItem = null;
-        Object.Runtime.Screen.TargetFrameRate = -1;
+        Object.Runtime.Screen.TargetFrameRate = FrameRates.DEFAULT;
         if (view.Object.IsEnding)
             return;
 

@@ -9,8 +9,6 @@ public sealed class MergeGridInputHandler : Component
     private const float REACH = 4;
     private const float DEAD_ZONE_SQUARED = 0.001f;
     private const double TOOLTIP_WINDOW = 0.2;
-    private const int DRAG_FRAME_RATE = 60;
-    private const int DEFAULT_FRAME_RATE = -1;
 
     [Inject] private readonly CameraController _cameraController = null!;
     [Inject] private readonly CameraInputHandler _cameraInputHandler = null!;
@@ -66,7 +64,7 @@ public sealed class MergeGridInputHandler : Component
             _cameraInputHandler.DragEnded(pointer);
     }
 
-    protected override void OnDestroyed() => Object.Runtime.Screen.TargetFrameRate = DEFAULT_FRAME_RATE;
+    protected override void OnDestroyed() => Object.Runtime.Screen.TargetFrameRate = FrameRates.DEFAULT;
 
     private void FollowPointer()
     {
@@ -86,7 +84,7 @@ public sealed class MergeGridInputHandler : Component
 
             grab.IsDragging = true;
             _view.DragStart(grab.StartPosition);
-            Object.Runtime.Screen.TargetFrameRate = DRAG_FRAME_RATE;
+            Object.Runtime.Screen.TargetFrameRate = FrameRates.DRAGGING;
         }
 
         var cell = _view.CellAt(point);
@@ -155,7 +153,7 @@ public sealed class MergeGridInputHandler : Component
         grab?.BackKey.Destroy();
         _touchTracker.ClearAllTouches();
         _touchTracker.AllowMultitouchTracking = true;
-        Object.Runtime.Screen.TargetFrameRate = DEFAULT_FRAME_RATE;
+        Object.Runtime.Screen.TargetFrameRate = FrameRates.DEFAULT;
         return grab;
     }
 

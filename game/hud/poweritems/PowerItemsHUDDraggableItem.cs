@@ -9,7 +9,6 @@ namespace Amberlea.HUD;
 public sealed class PowerItemsHUDDraggableItem : Draggable
 {
     private const float UNUSABLE_ALPHA = 0.65f;
-    private const int DRAG_FRAME_RATE = 60;
 
     [Inject] private readonly PowerItemRules _rules = null!;
     [Inject] private readonly HapticFeedbackController _haptics = null!;
@@ -45,7 +44,7 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
     {
         Transform.Position = new(screenPosition, 0);
         (_startingScreenPosition, _isHeld) = (pointer.PressPosition, true);
-        Object.Runtime.Screen.TargetFrameRate = DRAG_FRAME_RATE;
+        Object.Runtime.Screen.TargetFrameRate = FrameRates.DRAGGING;
         if (_tutorials.IsPlantSeedlingsStep)
             _analytics.LogEvent("ShearsPickedUp");
     }
@@ -116,7 +115,7 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
     private void LetGo()
     {
         _isHeld = false;
-        Object.Runtime.Screen.TargetFrameRate = -1;
+        Object.Runtime.Screen.TargetFrameRate = FrameRates.DEFAULT;
         NullifyTargetViews();
     }
 

@@ -92,7 +92,7 @@ public class OverworldBuildingView : OverworldLocationView
     protected override void PostDiscoverAnimationActions()
     {
         if (Data.DiscoverCutscene is { } cutscene)
-            _cutscenes.StartCutsceneAsync(cutscene.CutsceneID, cutscene.DisplayCutsceneAsOverlay).Forget();
+            _cutscenes.StartCutsceneAsync(cutscene).Forget();
     }
 
     protected override void HandleTap()

@@ -35,7 +35,7 @@ public sealed class OverworldForestFriendView : OverworldLocationView
         // Not tied to this view, which goes if the cutscene takes the whole screen.
         _isIntroducing = true;
         _cutscenes.OnSceneUnloaded += EnterAfterCutscene;
-        _cutscenes.StartCutsceneAsync(introduction.CutsceneID, introduction.DisplayCutsceneAsOverlay).Forget();
+        _cutscenes.StartCutsceneAsync(introduction).Forget();
     }
 
     protected override void BuildParts()
