@@ -209,6 +209,9 @@ internal sealed class HeadlessGame : IDisposable
     /// <summary>Whether <see cref="Find"/> would find it.</summary>
     public bool Has(string path) => Search(path) is not null;
 
+    /// <summary>Where the middle of a widget is on its canvas.</summary>
+    public Vector2 Middle(string path) => ((UiRect)Find(path).Transform).WorldRect.Centre;
+
     /// <summary>Closes the game as a player does, lets the time pass and starts it again from its files.</summary>
     public HeadlessGame Restart(TimeSpan after = default)
     {

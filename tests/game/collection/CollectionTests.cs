@@ -72,7 +72,7 @@ public sealed class CollectionTests
         foreach (var chore in finished)
         {
             Assert.Equal(1, game.Bee(PIM).BeeModel.Rank);
-            var button = ((UiRect)game.Find(chore + "/State/Claim").Transform).WorldRect.Centre;
+            var button = game.Middle(chore + "/State/Claim");
             game.TapAt(button).TapAt(button);
         }
 

@@ -13,8 +13,6 @@ internal static class Dragging
         /// <summary>Where the centre of a garden cell is in the window.</summary>
         public Vector2 Cell(int x, int y) => game.Runtime.Drawing.MainCamera!.ToScreen(FootprintHelper.ConvertCellPosToWorldPos(new(x, y)));
 
-        public Vector2 Middle(string widget) => ((UiRect)game.Find(widget).Transform).WorldRect.Centre;
-
         public HeadlessGame Hold(Vector2 from, Vector2 to)
         {
             const int STEPS = 10;

@@ -150,7 +150,7 @@ public sealed class HiveSceneTests
     public void The_broom_pays_once_for_an_item_however_often_it_has_asked()
     {
         using var game = HeadlessGame.AtLevel(4).Lay(CELL, "0,0").Lay(JAR, "1,0").SitDown();
-        var broom = ((UiRect)game.Find("Broom").Transform).WorldRect.Centre;
+        var broom = game.Middle("Broom");
         using (game.Get<ModalDialogController>().CreateDialogStashScope(this))
             game.Drag(broom, game.PointOf(Cell("1,0"))).Drag(broom, game.PointOf(Cell("0,0"))).Drag(broom, game.PointOf(Cell("0,0")));
 

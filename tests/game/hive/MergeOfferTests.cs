@@ -43,7 +43,7 @@ public sealed class MergeOfferTests : IDisposable
         var amber = _game.Amount("ITEM_HC");
         OpenParcel(_game.Lay(COMB, "0,0 1,0").SitDown()).Picture("hive-offer").Tap("Close").Play();
         OpenParcel(_game).Tap("Accept");
-        var (accept, decline) = (CentreOf("Accept"), CentreOf("Decline"));
+        var (accept, decline) = (_game.Middle("Accept"), _game.Middle("Decline"));
         foreach (var point in new[] { accept, decline, accept })
         {
             _game.Runtime.Input.Press(0, point);
@@ -79,6 +79,4 @@ public sealed class MergeOfferTests : IDisposable
 
     private static HeadlessGame OpenParcel(HeadlessGame game) =>
         game.TapAt(game.PointOf(game.CellsWith(PARCEL).Single())).Await("MergeTableOfferModalDialog").Play(0.5);
-
-    private Vector2 CentreOf(string button) => ((UiRect)_game.Find(button).Transform).WorldRect.Centre;
 }

@@ -30,7 +30,7 @@ public sealed class HUDTests
         using var game = HeadlessGame.AtLevel(4).Play();
         game.Get<CutsceneSceneController>().CutscenesEnabled = false;
         Assert.Equal((true, false), (HasBadge("Hive"), HasBadge("Garden")));
-        var (hive, map) = (CentreOf("Travel/Hive"), CentreOf("Travel/Map"));
+        var (hive, map) = (game.Middle("Travel/Hive"), game.Middle("Travel/Map"));
 
         foreach (var click in new[] { hive, hive, map })
         {
@@ -45,8 +45,6 @@ public sealed class HUDTests
         Assert.Equal("HiveScene", game.Tap("Travel/Hive").Screens);
 
         bool HasBadge(string button) => game.Find($"Travel/{button}").Get<HUDButton>()!.Badge.CurrentAttentionLevel == AttentionLevel.High;
-
-        Vector2 CentreOf(string path) => ((UiRect)game.Find(path).Transform).WorldRect.Centre;
     }
 
     [Fact]

@@ -155,7 +155,7 @@ public sealed class MapPlacesTests
         Assert.True(game.Play().Get<ExpeditionManager>().AllExpeditions[TRIP].IsInProgress);
 
         game.Skip(trip.Timer!.TimeRemaining - TimeSpan.FromSeconds(20)).Picture("map-free");
-        var free = ((UiRect)game.Find($"ExpeditionMarker({TRIP})/Offset/Pin/Sign/Pill/Free").Transform).WorldRect.Centre;
+        var free = game.Middle($"ExpeditionMarker({TRIP})/Offset/Pin/Sign/Pill/Free");
         game.TapAt(game.Runtime.Drawing.MainCamera!.ToScreen(free));
         Assert.Equal((true, false), (trip.IsComplete, pin.Object.Active));
     }

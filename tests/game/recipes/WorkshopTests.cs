@@ -182,7 +182,7 @@ public sealed class WorkshopTests : IDisposable
 
     private void TapTogether(string button, int fingers)
     {
-        var place = ((UiRect)_game.Find(button).Transform).WorldRect.Centre;
+        var place = _game.Middle(button);
         for (var finger = 0; finger < fingers; finger++)
             _game.Runtime.Input.Press(finger, place);
         _game.Play(1 / 60.0);

@@ -37,7 +37,7 @@ public sealed class ShopTests : IDisposable
 
         var amber = _game.Amount(AMBER);
         _game.Tap("Box/Shop").Play().Tap($"{SKU_STARTERPACK_01}/Paper/Picture").Play();
-        var button = ((UiRect)_game.Find("Accept").Transform).WorldRect.Centre;
+        var button = _game.Middle("Accept");
         for (var finger = 0; finger < 2; finger++)
             _game.Runtime.Input.Press(finger, button);
         _game.Frames();
