@@ -21,7 +21,7 @@ public static class DialogBuilding
         return canvas;
     }
 
-    /// <summary>Colours a title, its ribbon, or both. White letters have a dark rim, coloured ones a light rim.</summary>
+    /// <summary>Colours a title, its ribbon, or both. Light letters have a dark rim, and dark ones a light rim.</summary>
     public static void Paint(this LocalisedText title, Color? letters, Color? ribbon)
     {
         if (ribbon is { } cloth && title.Object.Parent?.Get<Image>() is { } image)
@@ -31,7 +31,10 @@ public static class DialogBuilding
         }
 
         if (letters is { } ink)
-            title.Label!.Style = title.Label.Style with { Color = ink, EdgeColor = Palette.PAPER };
+        {
+            var isDark = (ink.R + ink.G + ink.B) / 3 < 0.5f;
+            title.Label!.Style = title.Label.Style with { Color = ink, EdgeColor = isDark ? Palette.PAPER : title.Label.Style.EdgeColor };
+        }
     }
 
     /// <summary>Adds a panel that is as high as the column of what is put into it.</summary>
