@@ -11,6 +11,8 @@ public sealed class GardenPlacementMenuSceneController : PlaceholderSceneControl
 
     public override string SceneAssetID => "GardenPlacementMenu";
 
+    public GridEntityView? SelectedEntityView => IsLoaded ? TargetComponent.SelectedEntityView : null;
+
     public Task OpenMenuAsync() => LoadSceneAsync();
 
     /// <summary>Whoever asks while it slides out waits for the same end.</summary>

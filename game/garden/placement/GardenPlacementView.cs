@@ -53,6 +53,8 @@ public sealed class GardenPlacementView : Component
 
     public bool IsClosing { get; private set; }
 
+    public GridEntityView? SelectedEntityView => _inputHandler.SelectedEntityView;
+
     private InventoryCategoryType CurrentCategory => _tabs[_currentTabIndex].InventoryCategoryType;
 
     public static GardenPlacementView Build(Canvas canvas)

@@ -203,11 +203,7 @@ public sealed class PlantTests
     public void A_crown_turns_sheer_while_a_plant_behind_it_is_discovered_or_has_its_panel_open(int x, int y, bool isBehind)
     {
         using var game = HeadlessGame.AtLevel(20).Discover("TREE_001");
-        foreach (var entityID in game.Garden.AllMineControllers.Keys.ToList())
-            game.Garden.Destroy(entityID);
-        var (tree, daisy) = (game.Plant("TREE_001", 6, 5), game.Plant(DAISY, x, y));
-        while (tree.Model.CurrentStageIndex < tree.SequenceModel.LastElementIndex)
-            tree.SequenceModel.CountSingleInteraction();
+        var (tree, daisy) = (GrownTree(game), game.Plant(DAISY, x, y));
         var crown = game.Play().ViewOf<TreeView>(tree).Picture.SpriteRenderer;
 
         game.ViewOf<FlowerView>(daisy).HandleTap();
@@ -221,6 +217,29 @@ public sealed class PlantTests
         Assert.Equal(isBehind, crown.Color != Color.White);
         game.Until(() => !game.Views.IsDiscoveryAnimationPlaying, "the end of the discovery").Play();
         Assert.Equal(Color.White, crown.Color);
+    }
+
+    [Fact]
+    public void In_the_edit_menu_a_crown_is_sheer_until_its_tree_is_selected()
+    {
+        using var game = HeadlessGame.AtLevel(20).Discover("TREE_001");
+        var tree = GrownTree(game);
+        var view = game.Play().ViewOf<TreeView>(tree);
+        game.Tap("Trowel").Play();
+        Assert.NotEqual(Color.White, view.Picture.SpriteRenderer.Color);
+        game.TapAt(game.Runtime.Drawing.MainCamera!.ToScreen(view.Transform.ToWorld(new(0, 0.2f)))).Play();
+        Assert.Equal(Color.White, view.Picture.SpriteRenderer.Color);
+    }
+
+    /// <summary>Clears the garden and stands a tree of full size in its middle.</summary>
+    private static PlantController GrownTree(HeadlessGame game)
+    {
+        foreach (var entityID in game.Garden.AllMineControllers.Keys.ToList())
+            game.Garden.Destroy(entityID);
+        var tree = game.Plant("TREE_001", 6, 5);
+        while (tree.Model.CurrentStageIndex < tree.SequenceModel.LastElementIndex)
+            tree.SequenceModel.CountSingleInteraction();
+        return tree;
     }
 
     private static PlantController Grow(HeadlessGame game, PlantController plant)

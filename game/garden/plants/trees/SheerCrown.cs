@@ -8,7 +8,7 @@ namespace Amberlea.Garden;
 /// </summary>
 public sealed class SheerCrown : Component
 {
-    private const float SHEER = 0.35f;
+    private const float SHEER = 0.45f;
     private const float FADE_PER_SECOND = 3;
 
     [Inject] private readonly GardenGridEntityViewListController _viewList = null!;
@@ -36,7 +36,7 @@ public sealed class SheerCrown : Component
         if (Tree.Entity.Model.CurrentStageIndex == 0)
             return false;
 
-        return _editMenu.IsLoaded
+        return (_editMenu.IsLoaded && _editMenu.SelectedEntityView != Tree)
             || (_powerItems.CurrentlySelectedPowerItem is { } item && !IsForTheTree(item))
             || Covers(_statusPanel.ShownView)
             || Covers(_viewList.DiscoveredView);
