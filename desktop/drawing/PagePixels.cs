@@ -16,6 +16,7 @@ internal sealed unsafe class PagePixels : IDisposable
 
     private readonly PicturePage _page;
     private readonly int _length;
+    private readonly List<byte[]> _smallLevels = [];
     private byte* _memory;
 
     private PagePixels(PicturePage page)
@@ -34,6 +35,7 @@ internal sealed unsafe class PagePixels : IDisposable
         try
         {
             file.ReadExactly(read.Pixels);
+            read.AddSmallLevels();
             return read;
         }
         catch
@@ -49,8 +51,8 @@ internal sealed unsafe class PagePixels : IDisposable
         var rest = Pixels;
         for (var level = 0; level < _page.Levels; level++)
             UploadLevel(texture, level, ref rest);
-        if (texture.LevelCount > _page.Levels)
-            AddSmallLevels(texture);
+        foreach (var (i, pixels) in _smallLevels.Index())
+            texture.SetData(_page.Levels + i, rect: null, pixels, 0, pixels.Length);
         return texture;
     }
 
@@ -97,14 +99,14 @@ internal sealed unsafe class PagePixels : IDisposable
     }
 
     /// <summary>The file ends at an eighth of the size; what shrinks to nothing needs the rest, too.</summary>
-    private void AddSmallLevels(Texture2D texture)
+    private void AddSmallLevels()
     {
+        if (_page.Levels == 1)
+            return;
+
         var last = SizeOf(_page.Levels - 1);
         var pixels = Pixels[^(4 * last.Width * last.Height)..].ToArray();
-        for (var level = _page.Levels; level < texture.LevelCount; level++)
-        {
-            pixels = Halve(pixels, SizeOf(level - 1).Width, SizeOf(level - 1).Height);
-            texture.SetData(level, rect: null, pixels, 0, pixels.Length);
-        }
+        for (var level = _page.Levels - 1; SizeOf(level) != (1, 1); level++)
+            _smallLevels.Add(pixels = Halve(pixels, SizeOf(level).Width, SizeOf(level).Height));
     }
 }
