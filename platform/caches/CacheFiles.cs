@@ -33,19 +33,29 @@ public enum CacheFile
 }
 
 /// <summary>The client's encrypted files. Their names tell nobody whose they are.</summary>
-public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser)
+public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser, FrameContext frames) : IDisposable
 {
-    public bool IsFilePresent(CacheFile file) => File.Exists(PathOf(file));
+    private readonly Dictionary<CacheFile, Task> _writes = [];
+
+    public bool IsFilePresent(CacheFile file) => File.Exists(Settled(file));
 
     /// <returns>In bytes; 0 when there is no such file.</returns>
-    public long SizeOf(CacheFile file) => new FileInfo(PathOf(file)) is { Exists: true } kept ? kept.Length : 0;
+    public long SizeOf(CacheFile file) => new FileInfo(Settled(file)) is { Exists: true } kept ? kept.Length : 0;
 
     /// <returns>Null when there is no such file, or none that can be read.</returns>
-    public string? Read(CacheFile file) => serialiser.Deserialise(PathOf(file));
+    public string? Read(CacheFile file) => serialiser.Deserialise(Settled(file));
 
-    public void Write(CacheFile file, string text) => serialiser.Serialise(text, PathOf(file));
+    public void Write(CacheFile file, string text) => serialiser.Serialise(text, Settled(file));
 
-    public void DeleteCacheFile(CacheFile file) => File.Delete(PathOf(file));
+    /// <summary>Encrypts and writes on another thread, so that only a frame that needs the file waits for the disk.</summary>
+    public Task WriteAsync(CacheFile file, string text)
+    {
+        var path = Settled(file);
+        var write = _writes[file] = Task.Run(() => serialiser.Serialise(text, path));
+        return frames.Outside(() => write);
+    }
+
+    public void DeleteCacheFile(CacheFile file) => File.Delete(Settled(file));
 
     /// <summary>Deletes what belongs to the player. The settings are everybody's, and without them nobody can play offline.</summary>
     public void ForgetPlayer()
@@ -55,6 +65,22 @@ public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser)
             if (file != CacheFile.SETTINGS)
                 DeleteCacheFile(file);
         }
+    }
+
+    public void Dispose()
+    {
+        foreach (var file in _writes.Keys.ToArray())
+            Settled(file);
+    }
+
+    /// <returns>The file's path, once nothing is being written to it.</returns>
+    private string Settled(CacheFile file)
+    {
+#pragma warning disable VSTHRD002 // The write never comes back to the frame loop, so waiting for it cannot deadlock.
+        if (_writes.Remove(file, out var write))
+            write.GetAwaiter().GetResult();
+#pragma warning restore VSTHRD002
+        return PathOf(file);
     }
 
     private string PathOf(CacheFile file) => Path.Combine(device.DataFolder, file switch

@@ -41,7 +41,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     public void SaveUserBackup(User? user, UserGame<TPublicData> userGame, string userGameBucketsJson)
     {
         Log.Info("[backup save] backup save created");
-        _caches.Write(CacheFile.BACKUP_SAVE, LocalDocument(user, userGame, userGameBucketsJson));
+        _caches.WriteAsync(CacheFile.BACKUP_SAVE, LocalDocument(user, userGame, userGameBucketsJson)).Forget();
     }
 
     public bool HasBackup() => _caches.IsFilePresent(CacheFile.BACKUP_SAVE);
@@ -119,9 +119,6 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     {
         var request = Protected(Endpoints.USER);
         userGame.save_seq++;
-        if (!string.IsNullOrEmpty(userGameBucketsJson))
-            _caches.Write(CacheFile.USER_DATA, LocalDocument(user, userGame, userGameBucketsJson));
-
         request.SetHeader("is-diff", "n");
         request.SetHeader("save-seq", $"{userGame.save_seq}");
         request.SetHeader("new-save", "y");
@@ -130,8 +127,12 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
 
         async Task SendAsync()
         {
+            var body = SaveBody(user, userGame, userGameBucketsJson);
+            if (!string.IsNullOrEmpty(userGameBucketsJson))
+                await _caches.WriteAsync(CacheFile.USER_DATA, LocalDocument(user, userGame, userGameBucketsJson));
+
             var reply = NewDocument();
-            reply.TakeSaved(await request.PostJson(SaveBody(user, userGame, userGameBucketsJson)));
+            reply.TakeSaved(await request.PostJson(body));
             userDelegate(reply);
         }
     }
@@ -176,7 +177,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     {
         if (_constants.Force_Error_Code > 0)
             members.Add($"\"force_error\":{_constants.Force_Error_Code}");
-        return $"{{{string.Join(',', members)}}}";
+        return string.Concat("{", string.Join(',', members), "}");
     }
 
     private ReturnedUserData<TGameData, TPublicData> NewDocument() => new() { OnMemberError = RememberError };
