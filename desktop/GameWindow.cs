@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Amberlea.App;
 using Amberlea.Desktop.Audio;
 using Engine;
 using Microsoft.Xna.Framework;
@@ -28,6 +29,8 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
 
     private readonly Options _options;
     private readonly string _folder;
+    private readonly Lazy<BuildSettings> _build = new(BuildSettings.Read);
+    private readonly Lazy<ServerConnection> _server;
     private readonly GraphicsDeviceManager _graphics;
     private readonly EventWaitHandle _pause = new(false, EventResetMode.ManualReset);
     private readonly PosixSignalRegistration[] _signals;
@@ -45,7 +48,10 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
     public GameWindow(Options options, string folder)
     {
         (_options, _folder) = (options, folder);
+        _server = new(() => new(_build.Value, folder));
         NativeHeap.KeepNoLargeBlocks();
+        if (options.Gallery is null)
+            PrepareBesideWindow();
         IsFixedTimeStep = false;
         IsMouseVisible = true;
         InactiveSleepTime = TimeSpan.Zero;
@@ -82,7 +88,7 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
     protected override void LoadContent()
     {
         _renderer = new(GraphicsDevice);
-        var build = BuildSettings.Read();
+        var build = _build.Value;
         var device = new Device(_folder)
         {
             ApplicationVersion = build.Version,
@@ -97,7 +103,7 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
         _input = new(_runtime, Window);
         ShowIcon();
         FitScreen();
-        var start = _start = new Start(_runtime, _options, build);
+        var start = _start = new Start(_runtime, _options, build, _server);
         _recorder = new(_options, _runtime, log, () => !start.IsOpen || _renderer.Textures.IsLoading);
         _lastFrame = SteadyTime.Seconds;
     }
@@ -151,8 +157,8 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
             var began = SteadyTime.Seconds;
             for (var frame = 0; frame < FRAMES || (runtime.Context.HasOutsideWork && SteadyTime.Seconds < began + SHUTDOWN_TIMEOUT); frame++)
             {
-                if (SteadyTime.Seconds > began + LAST_REQUEST_TIMEOUT)
-                    _start?.CancelRequests();
+                if (SteadyTime.Seconds > began + LAST_REQUEST_TIMEOUT && _server.IsValueCreated)
+                    _server.Value.Client.CancelPendingRequests();
                 Frame();
             }
         }
@@ -167,6 +173,8 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
             _input?.Dispose();
             _runtime?.Dispose();
             _start?.Dispose();
+            if (_server.IsValueCreated)
+                _server.Value.Dispose();
             _soundCard?.Dispose();
             _renderer?.Dispose();
             _pause.Dispose();
@@ -185,6 +193,13 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
         var spare = _lastFrame + (1 / rate) - SteadyTime.Seconds;
         if (spare > 0)
             _pause.WaitOne(TimeSpan.FromSeconds(spare));
+    }
+
+    /// <summary>Other cores do what needs no window while it opens. What fails there fails again where it is needed.</summary>
+    private void PrepareBesideWindow()
+    {
+        _ = Task.Run(() => _server.Value);
+        _ = Task.Run(AmberleaInstaller.WarmUp);
     }
 
     /// <summary>The terminal, or a machine that is being switched off, ends the game as the window's own button does.</summary>

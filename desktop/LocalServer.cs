@@ -4,10 +4,7 @@ using Engine;
 
 namespace Amberlea.Desktop;
 
-/// <summary>
-/// Brings the game's calls to the platform server: to the one that a setting names, else to one of the game's own, which
-/// starts beside the first pictures.
-/// </summary>
+/// <summary>Brings the game's calls to a platform server of its own, which starts beside the window.</summary>
 internal sealed class LocalServer : HttpMessageHandler
 {
     private readonly Task<LocalPlatform> _platform;

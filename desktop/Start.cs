@@ -1,6 +1,5 @@
 using Amberlea.App;
 using Amberlea.Gallery;
-using Amberlea.Server;
 using Engine;
 using Hubline;
 using Quillon.Gatewise.UI;
@@ -11,15 +10,12 @@ namespace Amberlea.Desktop;
 /// <summary>Opens the game, or the one screen that the command line asks for.</summary>
 internal sealed class Start : IDisposable
 {
-    private static readonly TimeSpan REQUEST_TIMEOUT = TimeSpan.FromSeconds(20);
-    private static readonly TimeSpan CONNECT_TIMEOUT = TimeSpan.FromSeconds(5);
-
     private readonly SceneHandle? _page;
-    private readonly HttpClient? _server;
     private readonly NetworkWatch? _network;
     private Shortcut? _shortcut;
 
-    public Start(Runtime runtime, Options options, BuildSettings build)
+    /// <param name="connection">The gallery never asks for it.</param>
+    public Start(Runtime runtime, Options options, BuildSettings build, Lazy<ServerConnection> connection)
     {
         if (options.Gallery is { } gallery)
         {
@@ -32,24 +28,18 @@ internal sealed class Start : IDisposable
             return;
         }
 
-        var own = new PlatformOptions { DataFolder = Path.Combine(runtime.Device.DataFolder, "server"), KeepsCopy = true };
-        var chosen = Environment.GetEnvironmentVariable("AMBERLEA_SERVER") is { Length: > 0 } variable ? variable : build.Server;
-        _server = chosen.Length > 0 ? new HttpClient(new SocketsHttpHandler { ConnectTimeout = CONNECT_TIMEOUT }) { Timeout = REQUEST_TIMEOUT } : new HttpClient(new LocalServer(own));
-        var address = chosen.Length > 0 ? chosen : own.PublicAddress;
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var server) || server.Scheme is not ("http" or "https"))
-            throw new UsageException($"The server's address \"{address}\" is no web address.");
-
-        if (chosen.Length > 0 && !server.IsLoopback)
+        var server = connection.Value;
+        if (server.NeedsNetwork)
             _network = new(runtime.Device);
         AmberleaInstaller.Install(runtime, new(
-            _server,
+            server.Client,
             new KeyChain(),
             new ServerConstants
             {
-                APINAME = own.ApiName,
-                PRODUCTION_SERVER_URL = address,
-                STAGING_SERVER_URL = address,
-                GLOBAL_NEWS_SERVER_URL = address,
+                APINAME = server.ApiName,
+                PRODUCTION_SERVER_URL = server.Address,
+                STAGING_SERVER_URL = server.Address,
+                GLOBAL_NEWS_SERVER_URL = server.Address,
                 OAUTH_CLIENT_ID = build.OAuthClientId,
                 OAUTH_CLIENT_SECRET = build.OAuthClientSecret,
                 PRIVACY_POLICY_LINK = build.PrivacyPolicy,
@@ -66,7 +56,7 @@ internal sealed class Start : IDisposable
             build.PrivacyPolicy,
             build.TermsOfService)
         {
-            OutsideServer = chosen,
+            OutsideServer = server.Outside,
             Links = new(build.CommunityPage, build.FeedbackForm),
             HeadStart = options.Level is { } level ? new(level) : null,
         });
@@ -89,12 +79,5 @@ internal sealed class Start : IDisposable
             _shortcut = null;
     }
 
-    /// <summary>Gives up the calls that the server hasn't answered yet.</summary>
-    public void CancelRequests() => _server?.CancelPendingRequests();
-
-    public void Dispose()
-    {
-        _server?.Dispose();
-        _network?.Dispose();
-    }
+    public void Dispose() => _network?.Dispose();
 }

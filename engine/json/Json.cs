@@ -1,4 +1,5 @@
 using Newtonsoft.Json;
+using Newtonsoft.Json.Serialization;
 
 namespace Engine;
 
@@ -21,6 +22,28 @@ public static class Json
     /// <summary>Reads the text into an object that exists; members that the text lacks stay as they are.</summary>
     /// <inheritdoc cref="Read{T}"/>
     public static void Fill(object target, string text, JsonOptions? options = null) => JsonText.Fill(target, text, MEMBERS, options);
+
+    /// <summary>Learns ahead how these types and all that they hold are read, which is most of the cost of a first reading.</summary>
+    public static void Prepare(IEnumerable<Type> types)
+    {
+        var (open, seen) = (new Queue<Type?>(types), new HashSet<Type>());
+        while (open.TryDequeue(out var type))
+        {
+            if (type is null || !seen.Add(type))
+                continue;
+
+            foreach (var held in TypesIn(MEMBERS.ResolveContract(type)))
+                open.Enqueue(held);
+        }
+    }
+
+    private static IEnumerable<Type?> TypesIn(JsonContract contract) => contract switch
+    {
+        JsonObjectContract members => members.Properties.Where(member => !member.Ignored).Select(member => member.PropertyType),
+        JsonArrayContract list => [list.CollectionItemType],
+        JsonDictionaryContract map => [map.DictionaryKeyType, map.DictionaryValueType],
+        _ => [],
+    };
 }
 
 /// <summary>

@@ -43,6 +43,13 @@ public sealed record AmberleaSettings(
 /// <summary>Puts the whole game into a runtime and opens its first scene.</summary>
 public static class AmberleaInstaller
 {
+    /// <summary>Does ahead, on any thread, the reflection that a start would otherwise wait for: of the save and of the tables.</summary>
+    public static void WarmUp()
+    {
+        var types = typeof(AmberleaInstaller).Assembly.GetTypes();
+        Json.Prepare([typeof(MellixGameData), .. types.Where(type => type.IsSubclassOf(typeof(BaseData)))]);
+    }
+
     public static void Install(Runtime runtime, AmberleaSettings settings)
     {
         foreach (var library in new[] { typeof(KeystrandGlobalInstaller), typeof(GatewiseGlobalInstaller), typeof(AmberleaInstaller) })
