@@ -27,7 +27,8 @@ internal static class GrownGame
     {
         var game = HeadlessGame.AtLevel(level);
         var data = game.Get<DataStore>();
-        ID[] tokens = [.. data.Get<DiscoveryTokenData>().AllItemIDs, .. data.Get<UpgradeTokenData>().AllItemIDs, .. data.Get<BeeData>().AllItemIDs];
+        ID[] tokens =
+            [.. data.Get<DiscoveryTokenData>().AllItemIDs, .. data.Get<UpgradeTokenData>().AllItemIDs, .. data.Get<BeeData>().AllItemIDs];
         foreach (var token in tokens.Where(has))
             game.Set(token.Value, 1);
         game.Get<OverworldManager>().CheckUpgradeInventory();

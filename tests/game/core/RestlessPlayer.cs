@@ -254,7 +254,9 @@ internal sealed class RestlessPlayer(HeadlessGame game, int seed)
 
         // An event that ends during the start pays for what was left of it.
         _eventsSinceStart.Add(RunningEvents());
-        Assert.True(_belongingsSinceStart.Contains(now) || _eventsSinceStart.Count > 1, $"She had {Only(last, now)} and has {Only(now, last)}.");
+        Assert.True(
+            _belongingsSinceStart.Contains(now) || _eventsSinceStart.Count > 1,
+            $"She had {Only(last, now)} and has {Only(now, last)}.");
         _eventsSinceStart.Clear();
         (_checkedLines, _ornaments) = (0, 0);
         Wait();
@@ -349,7 +351,8 @@ internal sealed class RestlessPlayer(HeadlessGame game, int seed)
     /// <summary>An ornament is in the bag or in the garden in every frame, also while it is dragged.</summary>
     private void CheckOrnaments()
     {
-        var count = game.Get<Inventory>().GetItems(InventoryCategoryType.Decoration).Values.Sum() + game.Garden.AllDecorationControllers.Count;
+        var count = game.Get<Inventory>().GetItems(InventoryCategoryType.Decoration).Values.Sum()
+            + game.Garden.AllDecorationControllers.Count;
         Assert.True(count >= _ornaments, "An ornament is lost.");
         _ornaments = count;
     }

@@ -7,7 +7,7 @@ using Quillon.Keystrand.Data;
 
 namespace Amberlea.Tests.Save;
 
-/// <summary>One start of the game on a device, signed in at the real server: the player's account, save and choices; no screens, no patchers.</summary>
+/// <summary>One start of the game on a device, signed in at the real server: account, save and choices; no screens or patchers.</summary>
 internal sealed class PlayedGame(TestPlatform platform, string device = "device", Action<Bindings>? bind = null) : IDisposable
 {
     private readonly TestGame _game = platform.Start(device, save: bindings =>

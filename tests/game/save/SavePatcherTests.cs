@@ -37,10 +37,11 @@ public sealed class SavePatcherTests
         game.Get<MellixAccountProvider>().PublicData.SaveVersion = 1;
 
         List<string> read = [];
-        game.Restart().Play().Picture("save-patch-message").Settle(read);
+        game.Restart().Play().Settle(read);
 
         Assert.Equal(AmberleaConstants.SCHEMA_VERSION, game.Get<MellixAccountProvider>().PublicData.SaveVersion);
-        Assert.Equal(["Hi! The M", "Hi! We've", "Hi! There"], read.Where(text => text.StartsWith("Hi!")).Select(text => text[..9]).Distinct());
+        var messages = read.Where(text => text.StartsWith("Hi!")).Select(text => text[..9]).Distinct();
+        Assert.Equal(["Hi! The M", "Hi! We've", "Hi! There"], messages);
         Assert.DoesNotContain(game.Lines, line => line.Level == LogLevel.Error);
         Assert.Equal(2, game.Bucket<ExpeditionListModel>().ExpeditionSiteModels["SITE_WALNUT"].Progression.CurrentElementIndex);
         Assert.Equal((1, 1), (game.Amount("UPGRADE_BUILDING_GARDEN"), game.Amount("UPGRADE_BUILDING_CAFE")));
@@ -79,7 +80,8 @@ public sealed class SavePatcherTests
         Assert.Equal("1200 3000 900 1 1 0 0", Estimate("C060", "C007", "C120A"));
         game.Give("BEE_EXPLORER_01");
         Assert.Equal("2460 6150 1845 1 1 1 1", Estimate("C015B"));
-        Assert.Equal("1 2 1", Counts(AchievementChannel.LANDMARKS_REBUILT, AchievementChannel.BUILDINGS_REBUILT, AchievementChannel.BEES_MAXED));
+        Assert.Equal(
+            "1 2 1", Counts(AchievementChannel.LANDMARKS_REBUILT, AchievementChannel.BUILDINGS_REBUILT, AchievementChannel.BEES_MAXED));
         Assert.False(statistics.InitialAchievementSendComplete);
 
         string Estimate(params string[] running)
@@ -95,7 +97,8 @@ public sealed class SavePatcherTests
                 AchievementChannel.COMPLETED_C122);
         }
 
-        string Counts(params AchievementChannel[] channels) => string.Join(' ', channels.Select(c => statistics.Statistics.GetValueOrDefault(c)));
+        string Counts(params AchievementChannel[] channels) =>
+            string.Join(' ', channels.Select(c => statistics.Statistics.GetValueOrDefault(c)));
     }
 
     private static void Patch<TPatcher>(HeadlessGame game)
