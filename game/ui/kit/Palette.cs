@@ -41,7 +41,6 @@ public static class Palette
     public static readonly Color WATER = Color.Hex("#74D0D3");
     public static readonly Color WATER_EDGE = Color.Hex("#3D9FB4");
     public static readonly Color WATER_LIGHT = Color.Hex("#9BE4DC");
-    public static readonly Color FOG = Color.Hex("#F1EDFB");
     public static readonly Color FOG_SHADE = Color.Hex("#CFC8EA");
 
     // Materials
