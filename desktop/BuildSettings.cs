@@ -35,5 +35,6 @@ internal sealed class BuildSettings
 
     public string TermsOfService { get; init; } = "";
 
-    public static BuildSettings Read() => Json.Read<BuildSettings>(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "settings.json")))!;
+    public static BuildSettings Read() =>
+        Json.Read<BuildSettings>(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "settings.json")))!;
 }

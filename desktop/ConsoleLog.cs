@@ -15,6 +15,7 @@ internal sealed class ConsoleLog : ILogListener
         if (line.Level == LogLevel.Exception)
             Interlocked.CompareExchange(ref _fault, line.Exception, null);
         if (line.Level != LogLevel.Log)
-            Console.Error.WriteLine($"{line.Level}: {line.Text}{(line.Exception is null ? "" : Environment.NewLine + line.Exception.StackTrace)}");
+            Console.Error.WriteLine(
+                $"{line.Level}: {line.Text}{(line.Exception is null ? "" : Environment.NewLine + line.Exception.StackTrace)}");
     }
 }

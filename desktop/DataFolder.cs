@@ -12,7 +12,8 @@ internal sealed class DataFolder : IDisposable
     {
         Location = Environment.GetEnvironmentVariable("AMBERLEA_HOME") is { Length: > 0 } chosen
             ? chosen
-            : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Amberlea");
+            : Path.Combine(
+                Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Amberlea");
         try
         {
             Directory.CreateDirectory(Location);
@@ -52,7 +53,8 @@ internal sealed class DataFolder : IDisposable
     {
         try
         {
-            return new(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+            return new(
+                Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
         }
         catch (IOException)
         {

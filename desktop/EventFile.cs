@@ -19,7 +19,8 @@ internal sealed class EventFile(string folder) : IAnalyticsService
         return Task.FromResult(true);
     }
 
-    public void LogEvent(string eventName, IReadOnlyList<EventParameter> parameters) => Write($"{eventName} {string.Join(' ', parameters)}");
+    public void LogEvent(string eventName, IReadOnlyList<EventParameter> parameters) =>
+        Write($"{eventName} {string.Join(' ', parameters)}");
 
     public void SetUserID(string userID)
     {

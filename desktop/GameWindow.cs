@@ -55,7 +55,8 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
         IsFixedTimeStep = false;
         IsMouseVisible = true;
         InactiveSleepTime = TimeSpan.Zero;
-        _signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(s => PosixSignalRegistration.Create(s, EndInOrder))];
+        _signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM,
+            PosixSignal.SIGHUP }.Select(s => PosixSignalRegistration.Create(s, EndInOrder))];
         _graphics = new(this)
         {
             GraphicsProfile = GraphicsProfile.HiDef,
@@ -125,7 +126,9 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
             Exit();
     }
 
-    /// <summary>Rather leaves the last picture on the window for a moment than shows one with holes. While minimised it's never seen.</summary>
+    /// <summary>
+    /// Rather leaves the last picture on the window for a moment than shows one with holes. While minimised it's never seen.
+    /// </summary>
     protected override bool BeginDraw()
     {
         if (_isPaused)
@@ -155,7 +158,9 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
             runtime.ChangeFocus(false);
             runtime.ChangePause(true);
             var began = SteadyTime.Seconds;
-            for (var frame = 0; frame < FRAMES || (runtime.Context.HasOutsideWork && SteadyTime.Seconds < began + SHUTDOWN_TIMEOUT); frame++)
+            for (var frame = 0;
+                frame < FRAMES || (runtime.Context.HasOutsideWork && SteadyTime.Seconds < began + SHUTDOWN_TIMEOUT);
+                frame++)
             {
                 if (SteadyTime.Seconds > began + LAST_REQUEST_TIMEOUT && _server.IsValueCreated)
                     _server.Value.Client.CancelPendingRequests();

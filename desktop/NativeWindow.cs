@@ -15,7 +15,8 @@ internal static partial class NativeWindow
 
     /// <summary>Without a screen the library draws into the void, unless somebody chose that.</summary>
     public static bool HasScreen =>
-        Marshal.PtrToStringUTF8(GetVideoDriver()) is not "offscreen" || Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is { Length: > 0 };
+        Marshal.PtrToStringUTF8(GetVideoDriver()) is not "offscreen"
+            || Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is { Length: > 0 };
 
     public static bool IsMinimised(nint window) => (GetWindowFlags(window) & MINIMISED) != 0;
 
@@ -73,7 +74,9 @@ internal static partial class NativeWindow
     private static partial void FreeSurface(nint surface);
 }
 
-/// <summary>What the window's library tells of a mouse button. Other events begin with the same kind and mean other things after it.</summary>
+/// <summary>
+/// What the window's library tells of a mouse button. Other events begin with the same kind and mean other things after it.
+/// </summary>
 [StructLayout(LayoutKind.Explicit)]
 internal readonly struct MouseButtonEvent
 {

@@ -49,7 +49,10 @@ public sealed record Options
             options = option switch
             {
                 "--scene" => options with { Scene = Value() },
-                "--gallery" => options with { Gallery = i + 1 < arguments.Count && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal) ? arguments[++i] : "" },
+                "--gallery" => options with
+                {
+                    Gallery = i + 1 < arguments.Count && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal) ? arguments[++i] : "",
+                },
                 "--level" => options with { Level = ReadLevel(option, Value()) },
                 "--capture" => options with { Capture = Value() },
                 "--seconds" => options with { Seconds = Number(option, Value()) },

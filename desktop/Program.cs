@@ -35,7 +35,9 @@ internal static class Program
         }
     }
 
-    /// <summary>The runtime notes which methods a start needs, and at the next one compiles them on another core before they are called.</summary>
+    /// <summary>
+    /// The runtime notes which methods a start needs, and at the next one compiles them on another core before they are called.
+    /// </summary>
     private static void CompileAhead(string folder)
     {
         ProfileOptimization.SetProfileRoot(folder);

@@ -23,7 +23,9 @@ internal sealed class Start : IDisposable
             runtime.Scenes.Register(typeof(GalleryPage).Assembly);
             CutscenesPage.RegisterAll(runtime);
             var page = gallery.Length == 0 ? GalleryPage.KEY : $"{GalleryPage.KEY}/{gallery}";
-            _page = runtime.Scenes.Knows(page) ? runtime.Scenes.Load(page) : throw new UsageException($"The gallery has no page \"{gallery}\".");
+            _page = runtime.Scenes.Knows(page)
+                ? runtime.Scenes.Load(page)
+                : throw new UsageException($"The gallery has no page \"{gallery}\".");
             _page.Loaded.Forget();
             return;
         }

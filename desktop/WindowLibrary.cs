@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Amberlea.Desktop;
 
-/// <summary>The native library that opens the window, for what the framework doesn't pass on. It has another name on every system.</summary>
+/// <summary>
+/// The native library that opens the window, for what the framework doesn't pass on. It has another name on every system.
+/// </summary>
 internal static class WindowLibrary
 {
     public const string NAME = "SDL2";

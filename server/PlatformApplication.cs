@@ -77,13 +77,15 @@ public static partial class PlatformApplication
     {
         var folder = Path.Combine(options.DataFolder, "content");
         MakeFolder(folder);
-        app.UseStaticFiles(new StaticFileOptions { RequestPath = CONTENT_PATH, FileProvider = new PhysicalFileProvider(folder), ServeUnknownFileTypes = true });
+        app.UseStaticFiles(new StaticFileOptions { RequestPath = CONTENT_PATH, FileProvider = new PhysicalFileProvider(folder),
+            ServeUnknownFileTypes = true });
     }
 
     private static void MapAdministration(WebApplication app, PlatformOptions options, Database data, string key)
     {
         var admin = app.MapGroup("/admin").AddEndpointFilter(async (context, next) =>
-            Secrets.Equal(Encoding.UTF8.GetBytes(context.HttpContext.Request.Headers["X-Admin-Key"].ToString()), Encoding.UTF8.GetBytes(key))
+            Secrets.Equal(
+                Encoding.UTF8.GetBytes(context.HttpContext.Request.Headers["X-Admin-Key"].ToString()), Encoding.UTF8.GetBytes(key))
                 ? await next(context)
                 : Results.Unauthorized());
         admin.MapGet("/tickets", () => Results.Text(SupportDesk.Unanswered(data), "application/json"));

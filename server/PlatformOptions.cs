@@ -30,7 +30,10 @@ public sealed record PlatformOptions
 
     public int MaxBodyBytes { get; init; } = 4 * 1024 * 1024;
 
-    /// <summary>Keeps every request in <see cref="RequestLog"/>, secrets included, and lets <see cref="ServerFaults"/> and the game's own wishes spoil answers. For tests only.</summary>
+    /// <summary>
+    /// Keeps every request in <see cref="RequestLog"/>, secrets included, and lets <see cref="ServerFaults"/> and the game's own wishes
+    /// spoil answers. For tests only.
+    /// </summary>
     public bool IsUnderTest { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;

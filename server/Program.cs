@@ -3,7 +3,8 @@ using Amberlea.Server;
 
 var configuration = new ConfigurationBuilder().AddEnvironmentVariables("AMBERLEA_").AddCommandLine(args).Build();
 var address = configuration["address"] ?? "http://localhost:5080";
-var folder = configuration["data"] ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Amberlea", "server");
+var folder = configuration["data"]
+    ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Amberlea", "server");
 
 await using var app = PlatformApplication.Create(
     new()
@@ -27,7 +28,8 @@ await app.RunAsync();
 
 SendMail SendBySmtp(string host) => async (recipient, subject, text) =>
 {
-    using var client = new SmtpClient(host, int.Parse(configuration["smtp-port"] ?? "25", System.Globalization.CultureInfo.InvariantCulture));
+    using var client =
+        new SmtpClient(host, int.Parse(configuration["smtp-port"] ?? "25", System.Globalization.CultureInfo.InvariantCulture));
     using var mail = new MailMessage(configuration["smtp-from"] ?? "game@localhost", recipient, subject, text);
     await client.SendMailAsync(mail);
 };

@@ -50,8 +50,13 @@ internal sealed class HeadlessGame : IDisposable
 
     public TestAnalytics Analytics { get; private set; } = new();
 
-    /// <summary>The screens, panels and dialogs that stand, in the order in which they opened; the HUDs that belong to a screen aside.</summary>
-    public string Screens => string.Join(' ', Runtime.Scenes.Loaded.Select(s => s.Name).Where(n => n is not ("GameCoreScene" or "FoundationCoreView") && !n.Contains("HUD", StringComparison.Ordinal)));
+    /// <summary>
+    /// The screens, panels and dialogs that stand, in the order in which they opened; the HUDs that belong to a screen aside.
+    /// </summary>
+    public string Screens =>
+        string.Join(
+            ' ', Runtime.Scenes.Loaded.Select(s => s.Name).Where(
+                n => n is not ("GameCoreScene" or "FoundationCoreView") && !n.Contains("HUD", StringComparison.Ordinal)));
 
     /// <summary>A new player, who has answered the questions of the first start and stands in her garden.</summary>
     public static HeadlessGame New() => BeforeLogin().GoIn();
@@ -62,7 +67,8 @@ internal sealed class HeadlessGame : IDisposable
 
     /// <summary>A new player before the first question.</summary>
     /// <param name="build">Changes what the machine and the build bring.</param>
-    public static HeadlessGame BeforeLogin(int? level = null, TimeSpan timeZone = default, Func<AmberleaSettings, AmberleaSettings>? build = null)
+    public static HeadlessGame BeforeLogin(
+        int? level = null, TimeSpan timeZone = default, Func<AmberleaSettings, AmberleaSettings>? build = null)
     {
         var game = new HeadlessGame(level, timeZone, build);
         game.Start();
@@ -136,7 +142,9 @@ internal sealed class HeadlessGame : IDisposable
     {
         for (var end = Runtime.Clock.SecondsSinceStart + TIMEOUT; !condition();)
         {
-            Assert.True(Runtime.Clock.SecondsSinceStart < end, $"{what} never came. There is: {Screens}\n{string.Join('\n', Lines.TakeLast(20).Select(l => l.Text))}");
+            Assert.True(
+                Runtime.Clock.SecondsSinceStart < end,
+                $"{what} never came. There is: {Screens}\n{string.Join('\n', Lines.TakeLast(20).Select(l => l.Text))}");
             before?.Invoke();
             Frame();
         }
@@ -145,7 +153,8 @@ internal sealed class HeadlessGame : IDisposable
     }
 
     /// <summary>Lets the game run until a screen, panel or dialog stands.</summary>
-    public HeadlessGame Await(string screen, Action? before = null) => Until(() => Screens.Contains(screen, StringComparison.Ordinal), screen, before);
+    public HeadlessGame Await(string screen, Action? before = null) =>
+        Until(() => Screens.Contains(screen, StringComparison.Ordinal), screen, before);
 
     public HeadlessGame Give(string item, int amount = 1)
     {
@@ -192,7 +201,8 @@ internal sealed class HeadlessGame : IDisposable
     }
 
     /// <summary>Accepts dialogs until none is left.</summary>
-    public HeadlessGame AcceptDialogs() => Until(() => Get<ModalDialogController>().DialogQueueLength == 0, "the last dialog's end", () => AcceptDialog());
+    public HeadlessGame AcceptDialogs() =>
+        Until(() => Get<ModalDialogController>().DialogQueueLength == 0, "the last dialog's end", () => AcceptDialog());
 
     public HeadlessGame PressBack()
     {
@@ -201,7 +211,8 @@ internal sealed class HeadlessGame : IDisposable
         return Play(0.01);
     }
 
-    public string TextOf(string path) => Find(path).Find<Label>()?.ShownText ?? throw new InvalidOperationException($"\"{path}\" shows no text.");
+    public string TextOf(string path) =>
+        Find(path).Find<Label>()?.ShownText ?? throw new InvalidOperationException($"\"{path}\" shows no text.");
 
     /// <summary>An active object by its name, or by the names on the way to it; the one that opened last goes first.</summary>
     public SceneObject Find(string path) => Search(path) ?? throw new InvalidOperationException($"There is no \"{path}\" in {Screens}.");

@@ -51,7 +51,8 @@ internal sealed class Snapshot(Runtime runtime)
         Vector4 Row(int row) => Vector4.Lerp(At(left, row), At(left + 1, row), x - left);
 
         Vector4 At(int column, int row) =>
-            Unpack(BitConverter.ToUInt32(texture[level], 4 * ((Math.Clamp(row, 0, height - 1) * width) + Math.Clamp(column, 0, width - 1))));
+            Unpack(
+                BitConverter.ToUInt32(texture[level], 4 * ((Math.Clamp(row, 0, height - 1) * width) + Math.Clamp(column, 0, width - 1))));
     }
 
     private void Fill(DrawPiece piece, byte[][]? texture, DrawVertex a, DrawVertex b, DrawVertex c)
@@ -60,24 +61,29 @@ internal sealed class Snapshot(Runtime runtime)
         if (area == 0)
             return;
 
-        var texels = Math.Abs((((b.U - a.U) * (c.V - a.V)) - ((c.U - a.U) * (b.V - a.V))) * (piece.Atlas?.Width * piece.Atlas?.Height ?? 0));
+        var texels = Math.Abs(
+            (((b.U - a.U) * (c.V - a.V)) - ((c.U - a.U) * (b.V - a.V))) * (piece.Atlas?.Width * piece.Atlas?.Height ?? 0));
         var level = texture is null || texels == 0 ? 0 : (int)Math.Clamp(Math.Log2(texels / Math.Abs(area)) / 2, 0, texture.Length - 1);
         var (colorA, colorB, colorC) = (Unpack(a.Color), Unpack(b.Color), Unpack(c.Color));
-        var from = Vector2.Max(Vector2.Max(piece.Clip.Min, Vector2.Zero), Vector2.Min(new(a.X, a.Y), Vector2.Min(new(b.X, b.Y), new(c.X, c.Y))));
-        var to = Vector2.Min(Vector2.Min(piece.Clip.Max, new(_width, _height)), Vector2.Max(new(a.X, a.Y), Vector2.Max(new(b.X, b.Y), new(c.X, c.Y))));
+        var from = Vector2.Max(
+            Vector2.Max(piece.Clip.Min, Vector2.Zero), Vector2.Min(new(a.X, a.Y), Vector2.Min(new(b.X, b.Y), new(c.X, c.Y))));
+        var to = Vector2.Min(
+            Vector2.Min(piece.Clip.Max, new(_width, _height)), Vector2.Max(new(a.X, a.Y), Vector2.Max(new(b.X, b.Y), new(c.X, c.Y))));
         for (var y = (int)from.Y; y < to.Y; y++)
         {
             for (var x = (int)from.X; x < to.X; x++)
             {
                 // A hair off the pixel's centre, so that no pixel lies on an edge that two triangles share.
                 var (atX, atY) = (x + 0.5003, y + 0.5001);
-                var (ofA, ofB, ofC) = ((float)(Side(b, c, atX, atY) / area), (float)(Side(c, a, atX, atY) / area), (float)(Side(a, b, atX, atY) / area));
+                var (ofA, ofB, ofC) = (
+                    (float)(Side(b, c, atX, atY) / area), (float)(Side(c, a, atX, atY) / area), (float)(Side(a, b, atX, atY) / area));
                 if (ofA < 0 || ofB < 0 || ofC < 0)
                     continue;
 
                 var color = (colorA * ofA) + (colorB * ofB) + (colorC * ofC);
                 if (texture is not null)
-                    color *= Sample(piece.Atlas!, texture, level, (a.U * ofA) + (b.U * ofB) + (c.U * ofC), (a.V * ofA) + (b.V * ofB) + (c.V * ofC));
+                    color *= Sample(
+                        piece.Atlas!, texture, level, (a.U * ofA) + (b.U * ofB) + (c.U * ofC), (a.V * ofA) + (b.V * ofB) + (c.V * ofC));
                 if (piece.Cover is { A: > 0 } cover)
                     color = Vector4.Lerp(color, new Vector4(cover.R, cover.G, cover.B, 1) * color.W, -a.Cover);
                 ref var pixel = ref _pixels[((_height - 1 - y) * _width) + x];

@@ -29,7 +29,14 @@ internal sealed partial class SoundCard : IDisposable
             return;
         }
 
-        var wanted = new Format { Rate = Sound.RATE, Samples = FLOATS, Channels = 2, Frames = FRAMES_AT_ONCE, Callback = Marshal.GetFunctionPointerForDelegate(_callback) };
+        var wanted = new Format
+        {
+            Rate = Sound.RATE,
+            Samples = FLOATS,
+            Channels = 2,
+            Frames = FRAMES_AT_ONCE,
+            Callback = Marshal.GetFunctionPointerForDelegate(_callback),
+        };
         _device = OpenDevice(null, 0, wanted, out _, 0);
         if (_device == 0)
         {
@@ -58,7 +65,8 @@ internal sealed partial class SoundCard : IDisposable
     /// <summary>On Linux the system's own sound library would write to the terminal that there is no sound card.</summary>
     private static unsafe void HushSystemLibrary()
     {
-        if (NativeLibrary.TryLoad("libasound.so.2", out var library) && NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setHandler))
+        if (NativeLibrary.TryLoad("libasound.so.2", out var library)
+            && NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setHandler))
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, int, nint, int, nint, void>, int>)setHandler)(&Ignore);
     }
 

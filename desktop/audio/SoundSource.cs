@@ -1,6 +1,8 @@
 namespace Amberlea.Desktop.Audio;
 
-/// <summary>Gives the frames of one sound, one after the other, on the sound card's thread. It never waits: what isn't there yet comes later.</summary>
+/// <summary>
+/// Gives the frames of one sound, one after the other, on the sound card's thread. It never waits: what isn't there yet comes later.
+/// </summary>
 internal abstract class SoundSource
 {
     /// <summary>Nothing more will come.</summary>

@@ -69,7 +69,9 @@ internal sealed class VoiceMixer : IAudioOutput
 
     private SoundSource Open(in Voice voice)
     {
-        SoundSource source = IsHeld(voice.Sound) ? new HeldSound(Hold(voice.Sound), voice.IsLoop) : new StreamedSound(voice.Sound, voice.IsLoop);
+        SoundSource source = IsHeld(voice.Sound)
+            ? new HeldSound(Hold(voice.Sound), voice.IsLoop)
+            : new StreamedSound(voice.Sound, voice.IsLoop);
         return voice.Pitch == 1 ? source : new PitchedSound(source, voice.Pitch);
     }
 }

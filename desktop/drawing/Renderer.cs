@@ -115,7 +115,8 @@ internal sealed class Renderer : IDisposable
 
         var left = (int)MathF.Floor(_clip.X);
         var top = viewport.Height - (int)MathF.Ceiling(_clip.Top);
-        _device.ScissorRectangle = new XnaRectangle(left, top, (int)MathF.Ceiling(_clip.Right) - left, viewport.Height - (int)MathF.Floor(_clip.Y) - top);
+        _device.ScissorRectangle = new XnaRectangle(
+            left, top, (int)MathF.Ceiling(_clip.Right) - left, viewport.Height - (int)MathF.Floor(_clip.Y) - top);
         if (_cover.A > 0)
         {
             _covering.FogColor = new(_cover.R, _cover.G, _cover.B);

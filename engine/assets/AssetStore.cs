@@ -22,7 +22,8 @@ public sealed class AssetStore : IAssets
         _waits = waits;
         FindTexts(folder);
         AddLoader<TextAsset>(key => _texts.TryGetValue(key, out var file)
-            ? context.Outside(async () => (TextAsset?)new TextAsset(Path.GetFileNameWithoutExtension(file), await File.ReadAllTextAsync(file)))
+            ? context.Outside(
+                async () => (TextAsset?)new TextAsset(Path.GetFileNameWithoutExtension(file), await File.ReadAllTextAsync(file)))
             : Task.FromResult<TextAsset?>(null));
     }
 
@@ -46,7 +47,10 @@ public sealed class AssetStore : IAssets
         return handle;
     }
 
-    /// <summary>A packaged text that must be there at once, by its path without ending, such as "Localisation/Core_English"; nothing if it's missing.</summary>
+    /// <summary>
+    /// A packaged text that must be there at once, by its path without ending, such as "Localisation/Core_English"; nothing if it's
+    /// missing.
+    /// </summary>
     public TextAsset? Resource(string path) =>
         _texts.TryGetValue(path, out var file) ? new(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file)) : null;
 

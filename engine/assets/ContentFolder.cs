@@ -13,6 +13,7 @@ public static class ContentFolder
             if (File.Exists(Path.Combine(folder.FullName, "content", "Content.targets")))
                 return Path.Combine(folder.FullName, "content", "built");
 
-        throw new DirectoryNotFoundException($"There is no built content beside or above {AppContext.BaseDirectory}. Build the project again.");
+        throw new DirectoryNotFoundException(
+            $"There is no built content beside or above {AppContext.BaseDirectory}. Build the project again.");
     }
 }

@@ -15,10 +15,13 @@ public readonly record struct PictureBorder(int Left, int Top, int Right, int Bo
 
 /// <summary>Where a picture lies on its page and how it is placed.</summary>
 /// <param name="X">Left edge on the page; y runs down.</param>
-/// <param name="PivotX">The point that stands at the object's position, in pixels right of the picture's left edge. It may lie outside.</param>
+/// <param name="PivotX">
+/// The point that stands at the object's position, in pixels right of the picture's left edge. It may lie outside.
+/// </param>
 /// <param name="PivotY">The same in pixels below its upper edge.</param>
 /// <param name="PixelsPerUnit">Pixels of the page for one unit of the world. On a canvas 192 units are one unit of the world.</param>
-public sealed record Picture(string Key, PicturePage Page, int X, int Y, int Width, int Height, float PivotX, float PivotY, PictureBorder Border, float PixelsPerUnit);
+public sealed record Picture(string Key, PicturePage Page, int X, int Y, int Width, int Height, float PivotX, float PivotY,
+    PictureBorder Border, float PixelsPerUnit);
 
 /// <summary>Every picture of the game by its key, as the content build lists them.</summary>
 public sealed class PictureIndex
@@ -65,7 +68,8 @@ public sealed class PictureIndex
             }
 
             var border = cells[8].Length == 0 ? default : Border(cells[8].Split(' '));
-            index.Add(new Picture(cells[0], page!, Whole(cells[1]), Whole(cells[2]), Whole(cells[3]), Whole(cells[4]), Number(cells[5]), Number(cells[6]), border, Number(cells[7])));
+            index.Add(new Picture(cells[0], page!, Whole(cells[1]), Whole(cells[2]), Whole(cells[3]), Whole(cells[4]), Number(cells[5]),
+                Number(cells[6]), border, Number(cells[7])));
         }
 
         return index;
@@ -77,10 +81,13 @@ public sealed class PictureIndex
         output.Write(Line("page", file, page.Width, page.Height, page.Levels));
         foreach (var p in pictures)
             output.Write(Line(p.Key, p.X, p.Y, p.Width, p.Height, p.PivotX, p.PivotY, p.PixelsPerUnit,
-                p.Border.IsEmpty ? "" : string.Create(CultureInfo.InvariantCulture, $"{p.Border.Left} {p.Border.Top} {p.Border.Right} {p.Border.Bottom}")));
+                p.Border.IsEmpty
+                    ? ""
+                    : string.Create(CultureInfo.InvariantCulture, $"{p.Border.Left} {p.Border.Top} {p.Border.Right} {p.Border.Bottom}")));
     }
 
-    private static string Line(params object[] cells) => string.Join('\t', cells.Select(c => Convert.ToString(c, CultureInfo.InvariantCulture))) + "\n";
+    private static string Line(params object[] cells) =>
+        string.Join('\t', cells.Select(c => Convert.ToString(c, CultureInfo.InvariantCulture))) + "\n";
 
     private static PictureBorder Border(string[] sides) => new(Whole(sides[0]), Whole(sides[1]), Whole(sides[2]), Whole(sides[3]));
 

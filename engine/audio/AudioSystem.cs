@@ -156,7 +156,8 @@ public sealed class AudioSystem
 
     private static float Decibels(float gain) => 20 * MathF.Log10(MathF.Max(gain, 1e-6f));
 
-    private float LoudnessOf(SoundInstance instance, float loudness) => loudness + Decibels(instance.Volume * _buses[instance.Event.Bus].Gain);
+    private float LoudnessOf(SoundInstance instance, float loudness) =>
+        loudness + Decibels(instance.Volume * _buses[instance.Event.Bus].Gain);
 
     /// <summary>In a crowd the quietest gives way, the oldest of equals first.</summary>
     /// <returns>False when the new one is the quietest.</returns>

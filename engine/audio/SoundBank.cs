@@ -89,10 +89,12 @@ public sealed class SoundBank
                     parameters.Add(new(cells[1], cells[2], Number(cells[3]), Number(cells[4])));
                     break;
                 case "event":
-                    events.Add(new(cells[1], cells[2], Enum.Parse<SoundPick>(cells[3]), bool.Parse(cells[4]), Number(cells[5]), Number(cells[6]), sounds = []));
+                    events.Add(new(cells[1], cells[2], Enum.Parse<SoundPick>(cells[3]), bool.Parse(cells[4]), Number(cells[5]),
+                        Number(cells[6]), sounds = []));
                     break;
                 case "sound":
-                    sounds.Add(new(cells[1], Path.Combine(folder, cells[1] + ".ogg"), int.Parse(cells[2], CultureInfo.InvariantCulture), Number(cells[3])));
+                    sounds.Add(new(cells[1], Path.Combine(folder, cells[1] + ".ogg"), int.Parse(cells[2], CultureInfo.InvariantCulture),
+                        Number(cells[3])));
                     break;
                 default:
                     throw new InvalidDataException($"{FILE}: '{cells[0]}' is no kind of entry.");
@@ -117,7 +119,8 @@ public sealed class SoundBank
                 Line("sound", s.Key, s.Frames, s.Loudness);
         }
 
-        void Line(params object[] cells) => output.Write(string.Join('\t', cells.Select(c => Convert.ToString(c, CultureInfo.InvariantCulture))) + "\n");
+        void Line(params object[] cells) =>
+            output.Write(string.Join('\t', cells.Select(c => Convert.ToString(c, CultureInfo.InvariantCulture))) + "\n");
     }
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);

@@ -15,7 +15,9 @@ public static class Behave
     /// <summary>Runs the node if the condition holds now, else fails.</summary>
     public static BehaviourNode If(Func<Blackboard, bool> condition, BehaviourNode node) => InOrder(Check(condition), node);
 
-    /// <summary>Runs the node as long as the condition holds, tested each frame; when it no longer does, the node is stopped and has failed.</summary>
+    /// <summary>
+    /// Runs the node as long as the condition holds, tested each frame; when it no longer does, the node is stopped and has failed.
+    /// </summary>
     public static BehaviourNode While(Func<Blackboard, bool> condition, BehaviourNode node) => new Guarded(condition, node);
 
     /// <summary>Turns success into failure and failure into success.</summary>

@@ -11,7 +11,9 @@ public sealed class Blackboard
     public void Set<T>(T value) => Set(typeof(T).Name, value);
 
     public T Get<T>(string name) =>
-        TryGet<T>(name, out var value) ? value : throw new KeyNotFoundException($"The behaviour has no variable \"{name}\" of the type {typeof(T).Name}.");
+        TryGet<T>(name, out var value)
+            ? value
+            : throw new KeyNotFoundException($"The behaviour has no variable \"{name}\" of the type {typeof(T).Name}.");
 
     public T Get<T>() => Get<T>(typeof(T).Name);
 

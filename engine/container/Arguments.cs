@@ -19,7 +19,9 @@ internal sealed class Arguments(object?[] values, Type[] declared)
         if (at < 0)
             at = Index(type => type == parameter.ParameterType);
         if (at < 0)
-            at = Index(type => type != typeof(object) && parameter.ParameterType != typeof(object) && parameter.ParameterType.IsAssignableFrom(type));
+            at = Index(
+                type =>
+                    type != typeof(object) && parameter.ParameterType != typeof(object) && parameter.ParameterType.IsAssignableFrom(type));
 
         value = at < 0 ? null : values[at] is Argument argument ? argument.Value : values[at];
         if (at >= 0)

@@ -125,7 +125,8 @@ public class Binding
         From(container => container.Assemble(() => build(container.Scene.Add(name)), []));
 
     internal bool Serves(Type contract, string? id, Type? consumer) =>
-        Name == id && Contracts.Contains(contract) && (_onlyFor is null || (consumer is not null && _onlyFor.Exists(t => t.IsAssignableFrom(consumer))));
+        Name == id && Contracts.Contains(contract)
+            && (_onlyFor is null || (consumer is not null && _onlyFor.Exists(t => t.IsAssignableFrom(consumer))));
 
     internal void Instance(object instance) => _instance = instance;
 
@@ -134,7 +135,8 @@ public class Binding
         if (_instance is not null)
             return _instance;
 
-        var made = _make?.Invoke() ?? _container.Create(Type, Arguments, Arguments.Length == 0 ? [] : [.. Arguments.Select(a => a?.GetType() ?? typeof(object))]);
+        var made = _make?.Invoke()
+            ?? _container.Create(Type, Arguments, Arguments.Length == 0 ? [] : [.. Arguments.Select(a => a?.GetType() ?? typeof(object))]);
         if (!IsTransient)
         {
             _instance = made;

@@ -306,7 +306,8 @@ public sealed class Container : IDisposable
                 continue;
 
             if (found is not null)
-                throw new InvalidOperationException($"{consumer?.Name ?? "Somebody"} needs one {Describe(contract, id)}, but both {found} and {binding} are bound.");
+                throw new InvalidOperationException(
+                    $"{consumer?.Name ?? "Somebody"} needs one {Describe(contract, id)}, but both {found} and {binding} are bound.");
 
             found = binding;
         }
@@ -343,7 +344,8 @@ public sealed class Container : IDisposable
             return made;
 
         if (_making.Contains(binding))
-            throw new InvalidOperationException($"{string.Join(" needs ", _making.SkipWhile(b => b != binding))} needs {binding}: take one of them as Lazy<T>.");
+            throw new InvalidOperationException(
+                $"{string.Join(" needs ", _making.SkipWhile(b => b != binding))} needs {binding}: take one of them as Lazy<T>.");
 
         _making.Add(binding);
         try

@@ -69,29 +69,47 @@ public abstract class Factory<T1, TResult> : FactoryBase
 public abstract class Factory<T1, T2, TResult> : FactoryBase
     where TResult : class
 {
-    public virtual TResult Create(T1 argument1, T2 argument2) => (TResult)Make(typeof(TResult), [argument1, argument2], typeof(T1), typeof(T2));
+    public virtual TResult Create(T1 argument1, T2 argument2) =>
+        (TResult)Make(typeof(TResult), [argument1, argument2], typeof(T1), typeof(T2));
 }
 
 public abstract class Factory<T1, T2, T3, TResult> : FactoryBase
     where TResult : class
 {
-    public virtual TResult Create(T1 argument1, T2 argument2, T3 argument3) => (TResult)Make(typeof(TResult), [argument1, argument2, argument3], typeof(T1), typeof(T2), typeof(T3));
+    public virtual TResult Create(T1 argument1, T2 argument2, T3 argument3) =>
+        (TResult)Make(typeof(TResult), [argument1, argument2, argument3], typeof(T1), typeof(T2), typeof(T3));
 }
 
 public abstract class Factory<T1, T2, T3, T4, TResult> : FactoryBase
     where TResult : class
 {
-    public virtual TResult Create(T1 argument1, T2 argument2, T3 argument3, T4 argument4) => (TResult)Make(typeof(TResult), [argument1, argument2, argument3, argument4], typeof(T1), typeof(T2), typeof(T3), typeof(T4));
+    public virtual TResult Create(T1 argument1, T2 argument2, T3 argument3, T4 argument4) =>
+        (TResult)Make(typeof(TResult), [argument1, argument2, argument3, argument4], typeof(T1), typeof(T2), typeof(T3), typeof(T4));
 }
 
 public abstract class Factory<T1, T2, T3, T4, T5, TResult> : FactoryBase
     where TResult : class
 {
-    public virtual TResult Create(T1 argument1, T2 argument2, T3 argument3, T4 argument4, T5 argument5) => (TResult)Make(typeof(TResult), [argument1, argument2, argument3, argument4, argument5], typeof(T1), typeof(T2), typeof(T3), typeof(T4), typeof(T5));
+    public virtual TResult Create(T1 argument1, T2 argument2, T3 argument3, T4 argument4, T5 argument5) => (TResult)Make(
+        typeof(TResult),
+        [argument1, argument2, argument3, argument4, argument5],
+        typeof(T1),
+        typeof(T2),
+        typeof(T3),
+        typeof(T4),
+        typeof(T5));
 }
 
 public abstract class Factory<T1, T2, T3, T4, T5, T6, TResult> : FactoryBase
     where TResult : class
 {
-    public virtual TResult Create(T1 argument1, T2 argument2, T3 argument3, T4 argument4, T5 argument5, T6 argument6) => (TResult)Make(typeof(TResult), [argument1, argument2, argument3, argument4, argument5, argument6], typeof(T1), typeof(T2), typeof(T3), typeof(T4), typeof(T5), typeof(T6));
+    public virtual TResult Create(T1 argument1, T2 argument2, T3 argument3, T4 argument4, T5 argument5, T6 argument6) => (TResult)Make(
+        typeof(TResult),
+        [argument1, argument2, argument3, argument4, argument5, argument6],
+        typeof(T1),
+        typeof(T2),
+        typeof(T3),
+        typeof(T4),
+        typeof(T5),
+        typeof(T6));
 }

@@ -34,7 +34,8 @@ public sealed class DialogueRunner : Component
     {
         foreach (var parameter in handler.Method.GetParameters())
         {
-            if (parameter.ParameterType != typeof(string) && parameter.ParameterType != typeof(float) && parameter.ParameterType != typeof(bool))
+            if (parameter.ParameterType != typeof(string) && parameter.ParameterType != typeof(float)
+                && parameter.ParameterType != typeof(bool))
                 throw new ArgumentException($"The command {name} can't take a {parameter.ParameterType.Name}.", nameof(handler));
         }
 
@@ -48,7 +49,10 @@ public sealed class DialogueRunner : Component
         foreach (var method in controller.GetType().GetMethods())
         {
             if (method.GetCustomAttribute<ScriptCommandAttribute>() is { } command)
-                AddCommandHandler(command.Name, method.CreateDelegate(Expression.GetDelegateType([.. method.GetParameters().Select(p => p.ParameterType), method.ReturnType]), controller));
+                AddCommandHandler(
+                    command.Name, method.CreateDelegate(
+                        Expression.GetDelegateType([.. method.GetParameters().Select(p => p.ParameterType), method.ReturnType]),
+                        controller));
         }
     }
 

@@ -134,12 +134,14 @@ public sealed record DialogueCommand(string Name, IReadOnlyList<string> Argument
     {
         if (parameter.ParameterType == typeof(string))
             return text;
-        if (parameter.ParameterType == typeof(float) && float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number))
+        if (parameter.ParameterType == typeof(float)
+            && float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number))
             return number;
         if (parameter.ParameterType == typeof(bool) && bool.TryParse(text, out var flag))
             return flag;
 
-        throw new FormatException($"{Place}: \"{text}\" is no {(parameter.ParameterType == typeof(float) ? "number" : "\"true\" or \"false\"")} for {parameter.Name} of {Name}.");
+        throw new FormatException(
+            $"{Place}: \"{text}\" is no {(parameter.ParameterType == typeof(float) ? "number" : "\"true\" or \"false\"")} for {parameter.Name} of {Name}.");
     }
 
     private object? Default(ParameterInfo parameter) => parameter.HasDefaultValue

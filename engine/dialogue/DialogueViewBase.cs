@@ -1,6 +1,8 @@
 namespace Engine;
 
-/// <summary>Shows what a <see cref="DialogueRunner"/> lets people say. Each call reports its end once; the runner waits for all views.</summary>
+/// <summary>
+/// Shows what a <see cref="DialogueRunner"/> lets people say. Each call reports its end once; the runner waits for all views.
+/// </summary>
 public abstract class DialogueViewBase : Component
 {
     /// <summary>Asks the runner to cut the present line short. The runner sets it while there is a line.</summary>

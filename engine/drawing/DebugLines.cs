@@ -26,6 +26,7 @@ public sealed class DebugLines
 
         list.Begin(DrawKey.World(int.MaxValue, int.MaxValue, 0, 0, 0));
         foreach (var (from, to, colour) in _lines)
-            list.Line([Vector2.Transform(from, list.WorldView), Vector2.Transform(to, list.WorldView)], THICKNESS, Matrix3x2.Identity, colour);
+            list.Line(
+                [Vector2.Transform(from, list.WorldView), Vector2.Transform(to, list.WorldView)], THICKNESS, Matrix3x2.Identity, colour);
     }
 }

@@ -23,10 +23,13 @@ public readonly record struct DrawKey : IComparable<DrawKey>
     public DrawKey Within(int order) => new(_high, _low, order);
 
     public int CompareTo(DrawKey other) =>
-        _high != other._high ? _high.CompareTo(other._high) : _low != other._low ? _low.CompareTo(other._low) : _within.CompareTo(other._within);
+        _high != other._high
+            ? _high.CompareTo(other._high)
+            : _low != other._low ? _low.CompareTo(other._low) : _within.CompareTo(other._within);
 
     private static ulong Rough(ulong stage, int layer, int order) =>
-        (stage << 63) | ((ulong)(Math.Clamp(layer, -0x4000, 0x3FFF) + 0x4000) << 48) | ((ulong)(Math.Clamp(order, -0x8000, 0x7FFF) + 0x8000) << 32);
+        (stage << 63) | (
+            (ulong)(Math.Clamp(layer, -0x4000, 0x3FFF) + 0x4000) << 48) | ((ulong)(Math.Clamp(order, -0x8000, 0x7FFF) + 0x8000) << 32);
 
     /// <summary>Bits that rise with the number.</summary>
     private static uint Rising(float value)

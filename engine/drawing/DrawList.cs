@@ -69,7 +69,9 @@ public sealed class DrawList
 
     /// <summary>Draws a whole picture by its pivot.</summary>
     /// <param name="place">From units of the picture (see <paramref name="unitsPerPixel"/>) to pixels of the window.</param>
-    /// <param name="unitsPerPixel">The size of one of its pixels: <see cref="PictureSizes.WorldUnit"/> or <see cref="PictureSizes.CanvasUnit"/>.</param>
+    /// <param name="unitsPerPixel">
+    /// The size of one of its pixels: <see cref="PictureSizes.WorldUnit"/> or <see cref="PictureSizes.CanvasUnit"/>.
+    /// </param>
     public void Picture(Picture picture, in Matrix3x2 place, Color tint, float unitsPerPixel, bool flipX = false, bool flipY = false)
     {
         var left = -picture.PivotX * unitsPerPixel;
@@ -82,7 +84,8 @@ public sealed class DrawList
             (top, bottom) = (-top, -bottom);
         var page = picture.Page;
         float width = page.Width, height = page.Height;
-        Quad(page, place, left, bottom, right, top, Packed(tint), picture.X / width, (picture.Y + picture.Height) / height, (picture.X + picture.Width) / width, picture.Y / height);
+        Quad(page, place, left, bottom, right, top, Packed(tint), picture.X / width, (picture.Y + picture.Height) / height,
+            (picture.X + picture.Width) / width, picture.Y / height);
     }
 
     /// <summary>Stretches a picture, or a part of it, over a rectangle.</summary>
@@ -121,8 +124,18 @@ public sealed class DrawList
         ReadOnlySpan<float> ys = [rect.Y, rect.Y + (border.Bottom * unit), rect.Top - (border.Top * unit), rect.Top];
         var (innerLeft, innerRight) = Inner(picture.X + border.Left, picture.X + picture.Width - border.Right, (xs[2] - xs[1]) / unit);
         var (innerTop, innerBottom) = Inner(picture.Y + border.Top, picture.Y + picture.Height - border.Bottom, (ys[2] - ys[1]) / unit);
-        ReadOnlySpan<(float From, float To)> us = [(picture.X, picture.X + border.Left), (innerLeft, innerRight), (picture.X + picture.Width - border.Right, picture.X + picture.Width)];
-        ReadOnlySpan<(float From, float To)> vs = [(picture.Y + picture.Height, picture.Y + picture.Height - border.Bottom), (innerBottom, innerTop), (picture.Y + border.Top, picture.Y)];
+        ReadOnlySpan<(float From, float To)> us =
+        [
+            (picture.X, picture.X + border.Left),
+            (innerLeft, innerRight),
+            (picture.X + picture.Width - border.Right, picture.X + picture.Width),
+        ];
+        ReadOnlySpan<(float From, float To)> vs =
+        [
+            (picture.Y + picture.Height, picture.Y + picture.Height - border.Bottom),
+            (innerBottom, innerTop),
+            (picture.Y + border.Top, picture.Y),
+        ];
         float width = picture.Page.Width, height = picture.Page.Height;
         var color = Packed(tint);
         for (var row = 0; row < 3; row++)
@@ -130,7 +143,8 @@ public sealed class DrawList
             for (var column = 0; column < 3; column++)
             {
                 if (xs[column + 1] > xs[column] && ys[row + 1] > ys[row])
-                    Quad(picture.Page, place, xs[column], ys[row], xs[column + 1], ys[row + 1], color, us[column].From / width, vs[row].From / height, us[column].To / width, vs[row].To / height);
+                    Quad(picture.Page, place, xs[column], ys[row], xs[column + 1], ys[row + 1], color, us[column].From / width,
+                        vs[row].From / height, us[column].To / width, vs[row].To / height);
             }
         }
     }
@@ -139,7 +153,15 @@ public sealed class DrawList
     /// <param name="start">The left end of its base line.</param>
     /// <param name="size">The height of an em, in the units of <paramref name="place"/>.</param>
     /// <param name="edge">The width of a rim around the glyphs in <paramref name="edgeColor"/>; 0 for none.</param>
-    public void Text(Font font, float size, ReadOnlySpan<char> text, Vector2 start, in Matrix3x2 place, Color color, float edge = 0, Color edgeColor = default)
+    public void Text(
+        Font font,
+        float size,
+        ReadOnlySpan<char> text,
+        Vector2 start,
+        in Matrix3x2 place,
+        Color color,
+        float edge = 0,
+        Color edgeColor = default)
     {
         var scale = MathF.Sqrt(Math.Abs(place.GetDeterminant()));
         if (size * scale < 1 || color.A <= 0 && edge <= 0)
@@ -182,7 +204,12 @@ public sealed class DrawList
 
         var packed = Packed(color);
         for (var i = 1; i + 1 < count; i += 2)
-            Corners(null, Plain(inner[0], packed), Plain(inner[i], packed), Plain(inner[i + 1], packed), Plain(inner[Math.Min(i + 2, count - 1)], packed));
+            Corners(
+                null,
+                Plain(inner[0], packed),
+                Plain(inner[i], packed),
+                Plain(inner[i + 1], packed),
+                Plain(inner[Math.Min(i + 2, count - 1)], packed));
         for (var i = 0; i < count; i++)
         {
             var next = (i + 1) % count;
@@ -205,8 +232,14 @@ public sealed class DrawList
     }
 
     /// <summary>Fills a four-cornered shape; each corner has its own colour and the colours run into each other.</summary>
-    public void Fill(Vector2 a, Color colorA, Vector2 b, Color colorB, Vector2 c, Color colorC, Vector2 d, Color colorD, in Matrix3x2 place) =>
-        Corners(null, Plain(Vector2.Transform(a, place), Packed(colorA)), Plain(Vector2.Transform(b, place), Packed(colorB)), Plain(Vector2.Transform(c, place), Packed(colorC)), Plain(Vector2.Transform(d, place), Packed(colorD)));
+    public void Fill(
+        Vector2 a, Color colorA, Vector2 b, Color colorB, Vector2 c, Color colorC, Vector2 d, Color colorD, in Matrix3x2 place) =>
+        Corners(
+            null,
+            Plain(Vector2.Transform(a, place), Packed(colorA)),
+            Plain(Vector2.Transform(b, place), Packed(colorB)),
+            Plain(Vector2.Transform(c, place), Packed(colorC)),
+            Plain(Vector2.Transform(d, place), Packed(colorD)));
 
     /// <summary>Draws a four-cornered part of a picture.</summary>
     /// <param name="shares">The corners' places in the picture, from 0, 0 lower left to 1, 1 upper right.</param>
@@ -214,7 +247,12 @@ public sealed class DrawList
     {
         Debug.Assert(corners.Length == 4 && shares.Length == 4, "A part has four corners.");
         var color = Packed(tint);
-        Corners(picture.Page, Textured(picture, corners[0], shares[0], place, color), Textured(picture, corners[1], shares[1], place, color), Textured(picture, corners[2], shares[2], place, color), Textured(picture, corners[3], shares[3], place, color));
+        Corners(
+            picture.Page,
+            Textured(picture, corners[0], shares[0], place, color),
+            Textured(picture, corners[1], shares[1], place, color),
+            Textured(picture, corners[2], shares[2], place, color),
+            Textured(picture, corners[3], shares[3], place, color));
     }
 
     /// <summary>Draws a line through points, evenly thick and with smooth edges.</summary>
@@ -240,10 +278,18 @@ public sealed class DrawList
             if (i > 0)
             {
                 var from = at[i - 1];
-                var (lastInner, lastOuter, inner, outer) = (last * (half - SMOOTH), last * (half + SMOOTH), side * (half - SMOOTH), side * (half + SMOOTH));
-                Corners(null, Plain(from - lastInner, packed), Plain(from + lastInner, packed), Plain(here + inner, packed), Plain(here - inner, packed));
-                Corners(null, Plain(from + lastInner, packed), Plain(from + lastOuter, 0), Plain(here + outer, 0), Plain(here + inner, packed));
-                Corners(null, Plain(from - lastInner, packed), Plain(from - lastOuter, 0), Plain(here - outer, 0), Plain(here - inner, packed));
+                var (lastInner, lastOuter, inner, outer) = (
+                    last * (half - SMOOTH), last * (half + SMOOTH), side * (half - SMOOTH), side * (half + SMOOTH));
+                Corners(
+                    null,
+                    Plain(from - lastInner, packed),
+                    Plain(from + lastInner, packed),
+                    Plain(here + inner, packed),
+                    Plain(here - inner, packed));
+                Corners(
+                    null, Plain(from + lastInner, packed), Plain(from + lastOuter, 0), Plain(here + outer, 0), Plain(here + inner, packed));
+                Corners(
+                    null, Plain(from - lastInner, packed), Plain(from - lastOuter, 0), Plain(here - outer, 0), Plain(here - inner, packed));
             }
 
             last = side;
@@ -286,7 +332,13 @@ public sealed class DrawList
     private static DrawVertex Textured(Picture picture, Vector2 point, Vector2 share, in Matrix3x2 place, uint color)
     {
         var at = Vector2.Transform(point, place);
-        return new(at.X, at.Y, 0, color, (picture.X + (share.X * picture.Width)) / picture.Page.Width, (picture.Y + ((1 - share.Y) * picture.Height)) / picture.Page.Height);
+        return new(
+            at.X,
+            at.Y,
+            0,
+            color,
+            (picture.X + (share.X * picture.Width)) / picture.Page.Width,
+            (picture.Y + ((1 - share.Y) * picture.Height)) / picture.Page.Height);
     }
 
     /// <summary>From a corner to the right of the way through it, as long as keeps the edges one unit away, but never far out.</summary>
@@ -317,7 +369,8 @@ public sealed class DrawList
 
     private uint Packed(Color color) => Glows ? color.Glowing() : color.Premultiplied();
 
-    private void Glyphs(Font font, float size, ReadOnlySpan<char> text, Vector2 start, in Matrix3x2 place, float scale, uint color, float edge)
+    private void Glyphs(
+        Font font, float size, ReadOnlySpan<char> text, Vector2 start, in Matrix3x2 place, float scale, uint color, float edge)
     {
         var pixels = Font.DrawnSize(size * scale);
         var unit = size / pixels;
@@ -334,14 +387,16 @@ public sealed class DrawList
                 float width = drawn.Atlas.Width, height = drawn.Atlas.Height;
                 var left = x + (drawn.OffsetX * unit);
                 var top = start.Y - (drawn.OffsetY * unit);
-                Quad(drawn.Atlas, place, left, top - (drawn.Height * unit), left + (drawn.Width * unit), top, color, drawn.X / width, (drawn.Y + drawn.Height) / height, (drawn.X + drawn.Width) / width, drawn.Y / height);
+                Quad(drawn.Atlas, place, left, top - (drawn.Height * unit), left + (drawn.Width * unit), top, color, drawn.X / width,
+                    (drawn.Y + drawn.Height) / height, (drawn.X + drawn.Width) / width, drawn.Y / height);
             }
 
             x += font.Advance(glyph) * size;
         }
     }
 
-    private void Quad(IAtlas? atlas, in Matrix3x2 place, float left, float bottom, float right, float top, uint color, float u0, float v0, float u1, float v1)
+    private void Quad(IAtlas? atlas, in Matrix3x2 place, float left, float bottom, float right, float top, uint color, float u0, float v0,
+        float u1, float v1)
     {
         // Two multiplications for each edge instead of a transformation for each corner.
         float leftX = (left * place.M11) + place.M31, leftY = (left * place.M12) + place.M32;
@@ -359,8 +414,10 @@ public sealed class DrawList
 
     private void Corners(IAtlas? atlas, in DrawVertex a, in DrawVertex b, in DrawVertex c, in DrawVertex d)
     {
-        if (MathF.Max(MathF.Max(a.X, b.X), MathF.Max(c.X, d.X)) < _clip.X || MathF.Min(MathF.Min(a.X, b.X), MathF.Min(c.X, d.X)) > _clip.Right
-            || MathF.Max(MathF.Max(a.Y, b.Y), MathF.Max(c.Y, d.Y)) < _clip.Y || MathF.Min(MathF.Min(a.Y, b.Y), MathF.Min(c.Y, d.Y)) > _clip.Top)
+        if (MathF.Max(MathF.Max(a.X, b.X), MathF.Max(c.X, d.X)) < _clip.X
+            || MathF.Min(MathF.Min(a.X, b.X), MathF.Min(c.X, d.X)) > _clip.Right
+            || MathF.Max(MathF.Max(a.Y, b.Y), MathF.Max(c.Y, d.Y)) < _clip.Y
+            || MathF.Min(MathF.Min(a.Y, b.Y), MathF.Min(c.Y, d.Y)) > _clip.Top)
             return;
 
         if (_vertexCount + 4 > _vertices.Length)

@@ -32,7 +32,9 @@ public abstract class WorldDrawable : Drawable
     }
 }
 
-/// <summary>Sorts all drawables on and below its object as one thing, so that nothing gets between them. Within it, their order in the layer holds.</summary>
+/// <summary>
+/// Sorts all drawables on and below its object as one thing, so that nothing gets between them. Within it, their order in the layer holds.
+/// </summary>
 public sealed class SortingGroup : Component
 {
     public int SortingLayer { get; set; }

@@ -98,7 +98,9 @@ public sealed unsafe class Font
         return kerning;
     }
 
-    /// <summary>The size in pixels at which glyphs are drawn for a wanted one: a little larger at most, so that growing text needs few sizes.</summary>
+    /// <summary>
+    /// The size in pixels at which glyphs are drawn for a wanted one: a little larger at most, so that growing text needs few sizes.
+    /// </summary>
     internal static int DrawnSize(float pixels)
     {
         var step = 1;
@@ -126,7 +128,15 @@ public sealed unsafe class Font
         var scale = _em * drawn.Pixels;
         var margin = Margin(drawn.Edge);
         fixed (byte* pixels = cover)
-            StbTrueType.stbtt_MakeGlyphBitmap(_face, pixels + (margin * (drawn.Width + 1)), drawn.Width - (2 * margin), drawn.Height - (2 * margin), drawn.Width, scale, scale, drawn.Glyph);
+            StbTrueType.stbtt_MakeGlyphBitmap(
+                _face,
+                pixels + (margin * (drawn.Width + 1)),
+                drawn.Width - (2 * margin),
+                drawn.Height - (2 * margin),
+                drawn.Width,
+                scale,
+                scale,
+                drawn.Glyph);
         if (drawn.Edge > 0)
             Grow(cover, drawn.Width, drawn.Edge);
     }
@@ -171,7 +181,8 @@ public sealed unsafe class Font
         int left, top, right, bottom;
         StbTrueType.stbtt_GetGlyphBitmapBox(_face, glyph, _em * pixels, _em * pixels, &left, &top, &right, &bottom);
         var margin = Margin(edge);
-        return _owner.Place(new(this, glyph, pixels, edge, left - margin, top - margin, right - left + (2 * margin), bottom - top + (2 * margin)));
+        return _owner.Place(
+            new(this, glyph, pixels, edge, left - margin, top - margin, right - left + (2 * margin), bottom - top + (2 * margin)));
     }
 }
 

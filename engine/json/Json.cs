@@ -57,7 +57,9 @@ public static class PlainJson
     public static string Write(object value)
     {
         var text = JsonText.Write(value, FIELDS, null);
-        return text.StartsWith('{') ? text : throw new ArgumentException($"{value.GetType().Name} isn't written as an object. Put it into a field of one.", nameof(value));
+        return text.StartsWith('{')
+            ? text
+            : throw new ArgumentException($"{value.GetType().Name} isn't written as an object. Put it into a field of one.", nameof(value));
     }
 
     /// <returns>Null when the text is empty or says null.</returns>
@@ -68,7 +70,9 @@ public static class PlainJson
     public static void Fill(object target, string text) => JsonText.Fill(target, Checked(text), FIELDS, null);
 
     private static string Checked(string text) =>
-        text.AsSpan().TrimStart() is ['[' or '"', ..] ? throw new JsonReadException("The text must hold an object at its top level.") : text;
+        text.AsSpan().TrimStart() is ['[' or '"', ..]
+            ? throw new JsonReadException("The text must hold an object at its top level.")
+            : text;
 }
 
 /// <summary>What a caller of <see cref="Json"/> wants done differently.</summary>
@@ -84,7 +88,9 @@ public sealed record JsonOptions
 
     public IReadOnlyList<JsonConverter> Converters { get; init; } = [];
 
-    /// <summary>Takes the message for a member that can't be read; the member is skipped and reading goes on. Without it reading fails.</summary>
+    /// <summary>
+    /// Takes the message for a member that can't be read; the member is skipped and reading goes on. Without it reading fails.
+    /// </summary>
     public Action<string>? OnError { get; init; }
 }
 

@@ -61,7 +61,9 @@ internal static class JsonText
         }
     }
 
-    /// <summary>Twice as fast as by way of <see cref="Parse"/>, but it can't tell a text that is no JSON from one that doesn't fit.</summary>
+    /// <summary>
+    /// Twice as fast as by way of <see cref="Parse"/>, but it can't tell a text that is no JSON from one that doesn't fit.
+    /// </summary>
     private static bool TryReadInOnePass<T>(string text, IContractResolver members, JsonOptions? options, out T? value)
     {
         using var source = new StringReader(text);

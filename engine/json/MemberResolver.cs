@@ -56,7 +56,8 @@ internal sealed class MemberResolver(bool fieldsOnly) : DefaultContractResolver
         var properties = base.CreateProperties(type, memberSerialization);
         foreach (var property in properties.ToArray())
         {
-            if (property.AttributeProvider?.GetAttributes(typeof(SavedAttribute), true).FirstOrDefault() is not SavedAttribute { Formerly: { } earlier })
+            if (property.AttributeProvider?.GetAttributes(typeof(SavedAttribute), true).FirstOrDefault()
+                is not SavedAttribute { Formerly: { } earlier })
                 continue;
 
             properties.Add(new JsonProperty
@@ -130,7 +131,8 @@ internal sealed class MemberResolver(bool fieldsOnly) : DefaultContractResolver
         if (fieldsOnly && member is not FieldInfo)
             return false;
 
-        return member.IsDefined(typeof(SavedAttribute), inherit: false) || (!IsSavedObject(objectType) && member is FieldInfo { IsPublic: true });
+        return member.IsDefined(typeof(SavedAttribute), inherit: false)
+            || (!IsSavedObject(objectType) && member is FieldInfo { IsPublic: true });
     }
 
     private static bool IsSavedObject(Type type) => type.IsDefined(typeof(SavedObjectAttribute), inherit: true);
@@ -152,7 +154,10 @@ internal sealed class MemberResolver(bool fieldsOnly) : DefaultContractResolver
     {
         public static readonly ComparerKeeper INSTANCE = new();
 
-        private static readonly Type[] COMPARING = [typeof(IDictionary<,>), typeof(IReadOnlyDictionary<,>), typeof(ISet<>), typeof(IReadOnlySet<>)];
+        private static readonly Type[] COMPARING =
+        [
+            typeof(IDictionary<,>), typeof(IReadOnlyDictionary<,>), typeof(ISet<>), typeof(IReadOnlySet<>),
+        ];
 
         public override bool CanWrite => false;
 

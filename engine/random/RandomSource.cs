@@ -2,7 +2,10 @@ namespace Engine;
 
 public interface IRandom
 {
-    /// <summary>A whole number from <paramref name="min"/> up to, but without, <paramref name="limit"/>; <paramref name="min"/> if there is none between.</summary>
+    /// <summary>
+    /// A whole number from <paramref name="min"/> up to, but without, <paramref name="limit"/>; <paramref name="min"/> if there is none
+    /// between.
+    /// </summary>
     int Range(int min, int limit);
 
     /// <summary>A number between both ends, the ends included.</summary>

@@ -68,7 +68,8 @@ public sealed class Scenes
         handle.IsValid = false;
         if (!handle.Loaded.IsCompleted)
         {
-            await ((Task)handle.Loaded).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+            await ((Task)handle.Loaded).ConfigureAwait(
+                ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
             if (!handle.Loaded.IsCompletedSuccessfully)
                 return;
         }

@@ -60,7 +60,9 @@ public sealed class Skeleton
         }
     }
 
-    /// <summary>The pictures that it shows, the hindmost first, each with its place about the figure's origin in units of the world.</summary>
+    /// <summary>
+    /// The pictures that it shows, the hindmost first, each with its place about the figure's origin in units of the world.
+    /// </summary>
     public IEnumerable<(Picture Picture, Matrix3x2 Place, Color Color)> Parts
     {
         get
@@ -83,7 +85,9 @@ public sealed class Skeleton
             Log.Warning($"The skeleton \"{Data.Key}\" has no skin \"{skin}\".");
     }
 
-    /// <summary>Plays an animation by name. Its first pose shows at once. In place of one that doesn't exist, the figure rests for a second.</summary>
+    /// <summary>
+    /// Plays an animation by name. Its first pose shows at once. In place of one that doesn't exist, the figure rests for a second.
+    /// </summary>
     /// <param name="mix">Seconds in which it takes over from what the track played; by default the figure's own.</param>
     public SkeletonEntry Play(string animation, bool loop = false, int track = 0, float? mix = null)
     {
@@ -219,7 +223,8 @@ public sealed class Skeleton
         for (var i = 0; i < _bonePoses.Length; i++)
         {
             var (from, to) = (_bonesBefore[i], _bonePoses[i]);
-            _bonePoses[i] = new(Vector2.Lerp(from.Move, to.Move, share), float.Lerp(from.Turn, to.Turn, share), Vector2.Lerp(from.Scale, to.Scale, share));
+            _bonePoses[i] = new(
+                Vector2.Lerp(from.Move, to.Move, share), float.Lerp(from.Turn, to.Turn, share), Vector2.Lerp(from.Scale, to.Scale, share));
         }
 
         for (var i = 0; i < _slotPoses.Length; i++)

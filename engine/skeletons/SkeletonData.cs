@@ -13,7 +13,8 @@ public sealed class SkeletonData
     public IReadOnlyDictionary<string, SkeletonAnimation> Animations { get; init; } = new Dictionary<string, SkeletonAnimation>();
 
     /// <summary>For each skin its pictures, by the names that slots and animations use. The skin without a name is worn at first.</summary>
-    public IReadOnlyDictionary<string, IReadOnlyDictionary<string, Picture>> Skins { get; init; } = new Dictionary<string, IReadOnlyDictionary<string, Picture>>();
+    public IReadOnlyDictionary<string, IReadOnlyDictionary<string, Picture>> Skins { get; init; } =
+        new Dictionary<string, IReadOnlyDictionary<string, Picture>>();
 
     /// <summary>Seconds in which one animation gives way to the next.</summary>
     public float Mix { get; init; }
@@ -72,7 +73,8 @@ internal sealed class Channel
 
     /// <param name="beats">Full swings a second.</param>
     /// <param name="shift">How far into a swing it begins, from 0 to 1.</param>
-    public Channel(Vector4 middle, Vector4 wave, float beats, float shift) => (_middle, _wave, _beats, _shift) = (middle, wave, beats, shift);
+    public Channel(Vector4 middle, Vector4 wave, float beats, float shift) =>
+        (_middle, _wave, _beats, _shift) = (middle, wave, beats, shift);
 
     public Vector4 At(float time)
     {

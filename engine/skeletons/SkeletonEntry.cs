@@ -7,7 +7,9 @@ public sealed class SkeletonEntry
 
     internal SkeletonEntry(SkeletonAnimation animation, bool loops, IWaits waits) => (Animation, Loops, _waits) = (animation, loops, waits);
 
-    /// <summary>The animation reaches its end for the first time, whether it loops or not. Not when something else takes its place.</summary>
+    /// <summary>
+    /// The animation reaches its end for the first time, whether it loops or not. Not when something else takes its place.
+    /// </summary>
     public event Action? OnCompleted;
 
     public SkeletonAnimation Animation { get; }

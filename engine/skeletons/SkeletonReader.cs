@@ -4,7 +4,9 @@ using Newtonsoft.Json.Linq;
 
 namespace Engine;
 
-/// <summary>Reads a figure from its JSON text. Places are pixels of its drawing, y running down, and turns are clockwise, as drawings have them.</summary>
+/// <summary>
+/// Reads a figure from its JSON text. Places are pixels of its drawing, y running down, and turns are clockwise, as drawings have them.
+/// </summary>
 public sealed class SkeletonReader
 {
     private const float PIXELS_PER_UNIT = 128;
@@ -83,7 +85,10 @@ public sealed class SkeletonReader
         return new(property.Name, bone, picture, slot["alpha"] is { } alpha ? color.WithAlpha((float)alpha) : color);
     }
 
-    /// <summary>Either the drawing that gives all parts, or an object with a picture for each; "*" names the drawing for the others. In place of one drawing there may be several: the first that has the part gives it.</summary>
+    /// <summary>
+    /// Either the drawing that gives all parts, or an object with a picture for each; "*" names the drawing for the others. In place of one
+    /// drawing there may be several: the first that has the part gives it.
+    /// </summary>
     private IReadOnlyDictionary<string, Picture> ReadSkin(JProperty property)
     {
         var own = property.Value as JObject;
@@ -129,14 +134,22 @@ public sealed class SkeletonReader
             {
                 var bone = Known(_bones, part.Name, "bone", part);
                 var old = bones.GetValueOrDefault(bone);
-                bones[bone] = new(bone, Channel(channels["move"], Kind.Way) ?? old?.Move, Channel(channels["turn"], Kind.Turn) ?? old?.Turn, Channel(channels["scale"], Kind.Scale) ?? old?.Scale);
+                bones[bone] = new(
+                    bone,
+                    Channel(channels["move"], Kind.Way) ?? old?.Move,
+                    Channel(channels["turn"], Kind.Turn) ?? old?.Turn,
+                    Channel(channels["scale"], Kind.Scale) ?? old?.Scale);
             }
 
             if (channels["color"] is not null || channels["alpha"] is not null || channels["picture"] is not null)
             {
                 var slot = Known(_slots, part.Name, "slot", part);
                 var old = slots.GetValueOrDefault(slot);
-                slots[slot] = new(slot, Channel(channels["color"], Kind.Tint) ?? old?.Color, Channel(channels["alpha"], Kind.Alpha) ?? old?.Alpha, Pictures(channels["picture"]) ?? old?.Pictures);
+                slots[slot] = new(
+                    slot,
+                    Channel(channels["color"], Kind.Tint) ?? old?.Color,
+                    Channel(channels["alpha"], Kind.Alpha) ?? old?.Alpha,
+                    Pictures(channels["picture"]) ?? old?.Pictures);
             }
         }
 
@@ -153,7 +166,11 @@ public sealed class SkeletonReader
         {
             Only(wave, "wave", "about", "beats", "shift");
             var middle = wave["about"] is { } about ? kind.Read(about) : kind.Rest;
-            return new(middle, kind.Read(wave["wave"] ?? throw Wrong(wave, "needs \"wave\"")), (float?)wave["beats"] ?? 1, (float?)wave["shift"] ?? 0);
+            return new(
+                middle,
+                kind.Read(wave["wave"] ?? throw Wrong(wave, "needs \"wave\"")),
+                (float?)wave["beats"] ?? 1,
+                (float?)wave["shift"] ?? 0);
         }
 
         var keys = new List<Channel.Key>();

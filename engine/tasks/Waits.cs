@@ -47,7 +47,8 @@ public sealed class Waits : IWaits
 
     public Task Seconds(double seconds, CancellationToken token = default) => Timed(_gameTime, _clock.GameSeconds, seconds, token);
 
-    public Task UnscaledSeconds(double seconds, CancellationToken token = default) => Timed(_realTime, _clock.SecondsSinceStart, seconds, token);
+    public Task UnscaledSeconds(double seconds, CancellationToken token = default) =>
+        Timed(_realTime, _clock.SecondsSinceStart, seconds, token);
 
     public Task Until(Func<bool> condition, CancellationToken token = default)
     {
@@ -79,7 +80,9 @@ public sealed class Waits : IWaits
         await cancelled;
     }
 
-    /// <summary>Ends the waits that are over: cancelled ones, then those counted in frames and conditions, then timed ones by due time.</summary>
+    /// <summary>
+    /// Ends the waits that are over: cancelled ones, then those counted in frames and conditions, then timed ones by due time.
+    /// </summary>
     internal void Step()
     {
         EndCancelled();

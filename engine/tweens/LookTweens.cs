@@ -28,21 +28,36 @@ public static class LookTweens
     public static Tween SlideXTo(this IPlaced widget, float to, Pace pace, Ease ease = Ease.Default)
     {
         var rect = RectOf(widget);
-        return Move(widget, Blends.Number, () => rect.AnchoredPosition.X, v => rect.AnchoredPosition = rect.AnchoredPosition with { X = v }, to, pace, ease);
+        return Move(
+            widget,
+            Blends.Number,
+            () => rect.AnchoredPosition.X,
+            v => rect.AnchoredPosition = rect.AnchoredPosition with { X = v },
+            to,
+            pace,
+            ease);
     }
 
     /// <inheritdoc cref="SlideTo"/>
     public static Tween SlideYTo(this IPlaced widget, float to, Pace pace, Ease ease = Ease.Default)
     {
         var rect = RectOf(widget);
-        return Move(widget, Blends.Number, () => rect.AnchoredPosition.Y, v => rect.AnchoredPosition = rect.AnchoredPosition with { Y = v }, to, pace, ease);
+        return Move(
+            widget,
+            Blends.Number,
+            () => rect.AnchoredPosition.Y,
+            v => rect.AnchoredPosition = rect.AnchoredPosition with { Y = v },
+            to,
+            pace,
+            ease);
     }
 
     /// <summary>Moves the anchors of a widget, which may leave the parent. A speed is in shares of the parent's size.</summary>
     public static Tween AnchorsTo(this IPlaced widget, Vector2 min, Vector2 max, Pace pace, Ease ease = Ease.Default)
     {
         var rect = RectOf(widget);
-        return Move(widget, Blends.Span, () => (rect.AnchorMin, rect.AnchorMax), v => (rect.AnchorMin, rect.AnchorMax) = v, (min, max), pace, ease);
+        return Move(
+            widget, Blends.Span, () => (rect.AnchorMin, rect.AnchorMax), v => (rect.AnchorMin, rect.AnchorMax) = v, (min, max), pace, ease);
     }
 
     /// <summary>Changes a widget's width and height.</summary>
@@ -60,5 +75,6 @@ public static class LookTweens
         new(widget, blend, get, set, to, pace, ease) { IsMove = true };
 
     private static UiRect RectOf(IPlaced widget) =>
-        widget.Transform as UiRect ?? throw new InvalidOperationException($"\"{widget.Transform.Object.Name}\" stands in the world and has no anchors.");
+        widget.Transform as UiRect
+            ?? throw new InvalidOperationException($"\"{widget.Transform.Object.Name}\" stands in the world and has no anchors.");
 }

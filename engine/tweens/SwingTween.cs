@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Moves a value about where it stands and brings it back: a knock or a tremble.</summary>
-internal sealed class SwingTween(object owner, Func<Vector3> get, Action<Vector3> set, double seconds, Vector3[] swings) : Tween(owner, Ease.Linear)
+internal sealed class SwingTween(object owner, Func<Vector3> get, Action<Vector3> set, double seconds, Vector3[] swings)
+    : Tween(owner, Ease.Linear)
 {
     private Vector3 _rest;
 

@@ -136,7 +136,8 @@ public abstract class Tween
     public Task WaitAsync(CancellationToken token = default) => _runtime.Waits.Until(() => IsOver, token);
 
     internal bool BelongsTo(object thing) =>
-        ReferenceEquals(_owner, thing) || (_place is not null && (ReferenceEquals(_place.Object, thing) || (Moves && ReferenceEquals(_place, thing))));
+        ReferenceEquals(_owner, thing)
+            || (_place is not null && (ReferenceEquals(_place.Object, thing) || (Moves && ReferenceEquals(_place, thing))));
 
     /// <summary>Lives through a part of a frame. The first step only shows where it starts.</summary>
     internal void Advance(double seconds)

@@ -64,33 +64,51 @@ public static class Tweens
     public static Tween MoveLocalTo(this IPlaced thing, Vector2 to, Pace pace, Ease ease = Ease.Default)
     {
         var place = thing.Transform;
-        return Move(thing, Blends.Flat, () => Flat(place.LocalPosition), v => place.LocalPosition = new(v, place.LocalPosition.Z), to, pace, ease);
+        return Move(
+            thing, Blends.Flat, () => Flat(place.LocalPosition), v => place.LocalPosition = new(v, place.LocalPosition.Z), to, pace, ease);
     }
 
     public static Tween MoveLocalXTo(this IPlaced thing, float to, Pace pace, Ease ease = Ease.Default)
     {
         var place = thing.Transform;
-        return Move(thing, Blends.Number, () => place.LocalPosition.X, v => place.LocalPosition = place.LocalPosition with { X = v }, to, pace, ease);
+        return Move(
+            thing,
+            Blends.Number,
+            () => place.LocalPosition.X,
+            v => place.LocalPosition = place.LocalPosition with { X = v },
+            to,
+            pace,
+            ease);
     }
 
     public static Tween MoveLocalYTo(this IPlaced thing, float to, Pace pace, Ease ease = Ease.Default)
     {
         var place = thing.Transform;
-        return Move(thing, Blends.Number, () => place.LocalPosition.Y, v => place.LocalPosition = place.LocalPosition with { Y = v }, to, pace, ease);
+        return Move(
+            thing,
+            Blends.Number,
+            () => place.LocalPosition.Y,
+            v => place.LocalPosition = place.LocalPosition with { Y = v },
+            to,
+            pace,
+            ease);
     }
 
     /// <summary>Moves by a way relative to the parent.</summary>
     public static Tween MoveBy(this IPlaced thing, Vector2 way, Pace pace, Ease ease = Ease.Default)
     {
         var place = thing.Transform;
-        return new ValueTween<Vector2>(thing, Blends.Flat, () => Flat(place.LocalPosition), v => place.LocalPosition = new(v, place.LocalPosition.Z), way, pace, ease)
+        return new ValueTween<Vector2>(
+            thing, Blends.Flat, () => Flat(place.LocalPosition), v => place.LocalPosition = new(v, place.LocalPosition.Z), way, pace, ease)
         {
             IsMove = true,
             IsRelative = true,
         };
     }
 
-    /// <summary>Moves smoothly from where it is through points of the world at an even speed. An ease that goes beyond its ends goes on straight.</summary>
+    /// <summary>
+    /// Moves smoothly from where it is through points of the world at an even speed. An ease that goes beyond its ends goes on straight.
+    /// </summary>
     public static Tween MoveAlong(this IPlaced thing, IReadOnlyList<Vector3> points, Pace pace, Ease ease = Ease.Linear)
     {
         var place = thing.Transform;
@@ -115,7 +133,8 @@ public static class Tweens
         };
     }
 
-    public static Tween ScaleTo(this IPlaced thing, float to, Pace pace, Ease ease = Ease.Default) => thing.ScaleTo(new Vector2(to), pace, ease);
+    public static Tween ScaleTo(this IPlaced thing, float to, Pace pace, Ease ease = Ease.Default) =>
+        thing.ScaleTo(new Vector2(to), pace, ease);
 
     public static Tween ScaleTo(this IPlaced thing, Vector2 to, Pace pace, Ease ease = Ease.Default)
     {
@@ -126,13 +145,15 @@ public static class Tweens
     public static Tween ScaleXTo(this IPlaced thing, float to, Pace pace, Ease ease = Ease.Default)
     {
         var place = thing.Transform;
-        return Move(thing, Blends.Number, () => place.LocalScale.X, v => place.LocalScale = place.LocalScale with { X = v }, to, pace, ease);
+        return Move(
+            thing, Blends.Number, () => place.LocalScale.X, v => place.LocalScale = place.LocalScale with { X = v }, to, pace, ease);
     }
 
     public static Tween ScaleYTo(this IPlaced thing, float to, Pace pace, Ease ease = Ease.Default)
     {
         var place = thing.Transform;
-        return Move(thing, Blends.Number, () => place.LocalScale.Y, v => place.LocalScale = place.LocalScale with { Y = v }, to, pace, ease);
+        return Move(
+            thing, Blends.Number, () => place.LocalScale.Y, v => place.LocalScale = place.LocalScale with { Y = v }, to, pace, ease);
     }
 
     /// <summary>Knocks a thing away; it swings back to where it was.</summary>
@@ -141,7 +162,12 @@ public static class Tweens
     public static Tween PunchPosition(this IPlaced thing, Vector2 strength, double seconds, int vibrato = 10, float elasticity = 1)
     {
         var place = thing.Transform;
-        return new SwingTween(thing, () => place.LocalPosition, v => place.LocalPosition = v, seconds, SwingTween.Punch(new(strength, 0), seconds, vibrato, elasticity));
+        return new SwingTween(
+            thing,
+            () => place.LocalPosition,
+            v => place.LocalPosition = v,
+            seconds,
+            SwingTween.Punch(new(strength, 0), seconds, vibrato, elasticity));
     }
 
     /// <summary>Turns a thing by a knock, in degrees; it swings back.</summary>
@@ -149,7 +175,12 @@ public static class Tweens
     public static Tween PunchRotation(this IPlaced thing, float strength, double seconds, int vibrato = 10, float elasticity = 1)
     {
         var place = thing.Transform;
-        return new SwingTween(thing, () => new(place.LocalRotation, 0, 0), v => place.LocalRotation = v.X, seconds, SwingTween.Punch(new(strength, 0, 0), seconds, vibrato, elasticity));
+        return new SwingTween(
+            thing,
+            () => new(place.LocalRotation, 0, 0),
+            v => place.LocalRotation = v.X,
+            seconds,
+            SwingTween.Punch(new(strength, 0, 0), seconds, vibrato, elasticity));
     }
 
     /// <summary>Swells or shrinks a thing by a knock; it swings back.</summary>
@@ -157,7 +188,12 @@ public static class Tweens
     public static Tween PunchScale(this IPlaced thing, Vector2 strength, double seconds, int vibrato = 10, float elasticity = 1)
     {
         var place = thing.Transform;
-        return new SwingTween(thing, () => place.LocalScale, v => place.LocalScale = v, seconds, SwingTween.Punch(new(strength, 0), seconds, vibrato, elasticity));
+        return new SwingTween(
+            thing,
+            () => place.LocalScale,
+            v => place.LocalScale = v,
+            seconds,
+            SwingTween.Punch(new(strength, 0), seconds, vibrato, elasticity));
     }
 
     /// <summary>Lets a thing shake its head, as one that refuses a tap does.</summary>
@@ -167,7 +203,8 @@ public static class Tweens
     /// <param name="vibrato">Swings a second.</param>
     /// <param name="randomness">Degrees by which each swing may stray from the opposite of the one before.</param>
     /// <param name="fades">The swings get weaker.</param>
-    public static Tween ShakePosition(this IPlaced thing, Vector2 strength, double seconds, int vibrato = 10, float randomness = 90, bool fades = true)
+    public static Tween ShakePosition(
+        this IPlaced thing, Vector2 strength, double seconds, int vibrato = 10, float randomness = 90, bool fades = true)
     {
         var place = thing.Transform;
         var swings = SwingTween.Shake(place.Object.Runtime.Looks, new(strength, 0), seconds, vibrato, randomness, fades);
@@ -176,7 +213,8 @@ public static class Tweens
 
     /// <summary>Lets a thing tremble in size.</summary>
     /// <inheritdoc cref="ShakePosition"/>
-    public static Tween ShakeScale(this IPlaced thing, Vector2 strength, double seconds, int vibrato = 10, float randomness = 90, bool fades = true)
+    public static Tween ShakeScale(
+        this IPlaced thing, Vector2 strength, double seconds, int vibrato = 10, float randomness = 90, bool fades = true)
     {
         var place = thing.Transform;
         var swings = SwingTween.Shake(place.Object.Runtime.Looks, new(strength, 0), seconds, vibrato, randomness, fades);

@@ -25,13 +25,15 @@ internal static class Blends
         (a, b) => Vector4.Distance(new(a.R, a.G, a.B, a.A), new(b.R, b.G, b.B, b.A)));
 
     /// <summary>Degrees, by the shorter way round.</summary>
-    public static readonly Blend<float> Turn = new((a, b, t) => a + (Shorter(a, b) * t), (a, b) => a + b, (a, b) => MathF.Abs(Shorter(a, b)));
+    public static readonly Blend<float> Turn = new(
+        (a, b, t) => a + (Shorter(a, b) * t), (a, b) => a + b, (a, b) => MathF.Abs(Shorter(a, b)));
 
     private static float Shorter(float from, float to) => MathF.IEEERemainder(to - from, 360);
 }
 
 /// <summary>Takes one value from what it is at the start to another.</summary>
-internal sealed class ValueTween<T>(object owner, Blend<T> blend, Func<T> get, Action<T> set, T to, Pace pace, Ease ease) : Tween(owner, ease)
+internal sealed class ValueTween<T>(object owner, Blend<T> blend, Func<T> get, Action<T> set, T to, Pace pace, Ease ease)
+    : Tween(owner, ease)
 {
     private T _from = default!;
     private T _end = default!;

@@ -15,13 +15,15 @@ public static class Building
     }
 
     /// <summary>Adds a canvas that stands in the world, where 192 of its units are one of the world.</summary>
-    public static Canvas AddWorldCanvas(this IPlaced parent, string name, Vector2 position, Vector2 size, int sortOrder = 0, int sortingLayer = 0) =>
+    public static Canvas AddWorldCanvas(
+        this IPlaced parent, string name, Vector2 position, Vector2 size, int sortOrder = 0, int sortingLayer = 0) =>
         parent.Transform.Object
             .AddChild(name, new UiRect { SizeDelta = size, LocalScale = new(1 / 192f), LocalPosition = new(position, 0) })
             .Add(new Canvas { IsInWorld = true, SortOrder = sortOrder, SortingLayer = sortingLayer });
 
     /// <summary>Adds a rectangle for other things.</summary>
-    public static SceneObject AddPanel(this IPlaced parent, string name, Layout layout) => parent.Transform.Object.AddChild(name, new UiRect(layout));
+    public static SceneObject AddPanel(this IPlaced parent, string name, Layout layout) =>
+        parent.Transform.Object.AddChild(name, new UiRect(layout));
 
     /// <summary>Adds a picture. Where the layout gives 0 for its width or height, it gets the one in which it was drawn.</summary>
     public static Image AddImage(this IPlaced parent, string name, string picture, Layout layout)
@@ -61,7 +63,8 @@ public static class Building
         var face = parent.AddImage(name, style.Picture, layout);
         var button = face.Object.Add(new TButton { Style = style, Face = face });
         if (text.Length > 0)
-            button.Label = button.AddLabel("Text", text, style.Text with { MinSize = style.Text.Size * 0.5f, LineHeight = 0.9f }, Layout.Fill(30, 6, 30, 14));
+            button.Label = button.AddLabel(
+                "Text", text, style.Text with { MinSize = style.Text.Size * 0.5f, LineHeight = 0.9f }, Layout.Fill(30, 6, 30, 14));
         return button;
     }
 
@@ -84,8 +87,10 @@ public static class Building
         const float HALF_KNOB = 39;
         var bar = parent.AddPanel(name, layout);
         bar.AddImage("Track", "ui-track", Layout.At(0.5f, 0.5f, 0, 36) with { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) });
-        var fill = bar.AddImage("Fill", "ui-track-fill", Layout.At(0.5f, 0.5f, 0, 36) with { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) });
-        var knob = bar.AddPanel("Run", Layout.Fill(HALF_KNOB, 0, HALF_KNOB, 0)).AddImage("Knob", "ui-knob", Layout.Left(0, 0).About(0.5f, 0.5f));
+        var fill = bar.AddImage(
+            "Fill", "ui-track-fill", Layout.At(0.5f, 0.5f, 0, 36) with { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) });
+        var knob = bar.AddPanel("Run", Layout.Fill(HALF_KNOB, 0, HALF_KNOB, 0)).AddImage(
+            "Knob", "ui-knob", Layout.Left(0, 0).About(0.5f, 0.5f));
         return bar.Add(new Slider { Fill = fill, Handle = knob.Rect });
     }
 
@@ -120,7 +125,8 @@ public static class Building
     public static Dropdown AddDropdown(this IPlaced parent, string name, Layout layout, params IReadOnlyList<string> options)
     {
         var box = parent.AddImage(name, "ui-dropdown", layout);
-        var caption = box.AddLabel("Caption", "", TextStyle.Body.At(0, 0.5f) with { Wraps = false, MinSize = 18 }, Layout.Fill(30, 0, 84, 6));
+        var caption = box.AddLabel(
+            "Caption", "", TextStyle.Body.At(0, 0.5f) with { Wraps = false, MinSize = 18 }, Layout.Fill(30, 0, 84, 6));
         return box.Object.Add(new Dropdown { Caption = caption, Options = options });
     }
 

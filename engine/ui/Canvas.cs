@@ -31,7 +31,9 @@ public sealed class Canvas : Drawable, IHitTarget
     /// <summary>For canvases in the world.</summary>
     public int SortingLayer { get; set; }
 
-    /// <summary>What the window's size is measured by: 0 its width, 1 its height. Without it, whichever lets all 1920 x 1080 units be seen.</summary>
+    /// <summary>
+    /// What the window's size is measured by: 0 its width, 1 its height. Without it, whichever lets all 1920 x 1080 units be seen.
+    /// </summary>
     public float? Match
     {
         get => _match;
@@ -50,7 +52,9 @@ public sealed class Canvas : Drawable, IHitTarget
         get
         {
             var position = Transform.Position;
-            return IsInWorld ? DrawKey.World(SortingLayer, SortOrder, position.Z, position.Y, Object.Id) : DrawKey.Screen(SortOrder, Object.Id);
+            return IsInWorld
+                ? DrawKey.World(SortingLayer, SortOrder, position.Z, position.Y, Object.Id)
+                : DrawKey.Screen(SortOrder, Object.Id);
         }
     }
 

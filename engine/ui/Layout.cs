@@ -34,19 +34,24 @@ public readonly record struct Layout(Vector2 AnchorMin, Vector2 AnchorMax, Vecto
     public static Layout BottomRight(float width, float height) => At(1, 0, width, height);
 
     /// <summary>Held at a point of the parent, from (0, 0) lower left to (1, 1) upper right, by the same point of its own.</summary>
-    public static Layout At(float x, float y, float width, float height) => new(new(x, y), new(x, y), new(x, y), Vector2.Zero, new(width, height));
+    public static Layout At(float x, float y, float width, float height) =>
+        new(new(x, y), new(x, y), new(x, y), Vector2.Zero, new(width, height));
 
     /// <summary>A strip along the upper edge.</summary>
-    public static Layout TopStrip(float height, float margin = 0) => new(new(0, 1), Vector2.One, new(0.5f, 1), Vector2.Zero, new(-2 * margin, height));
+    public static Layout TopStrip(float height, float margin = 0) =>
+        new(new(0, 1), Vector2.One, new(0.5f, 1), Vector2.Zero, new(-2 * margin, height));
 
     /// <summary>A strip along the lower edge.</summary>
-    public static Layout BottomStrip(float height, float margin = 0) => new(Vector2.Zero, new(1, 0), new(0.5f, 0), Vector2.Zero, new(-2 * margin, height));
+    public static Layout BottomStrip(float height, float margin = 0) =>
+        new(Vector2.Zero, new(1, 0), new(0.5f, 0), Vector2.Zero, new(-2 * margin, height));
 
     /// <summary>A strip along the left edge.</summary>
-    public static Layout LeftStrip(float width, float margin = 0) => new(Vector2.Zero, new(0, 1), new(0, 0.5f), Vector2.Zero, new(width, -2 * margin));
+    public static Layout LeftStrip(float width, float margin = 0) =>
+        new(Vector2.Zero, new(0, 1), new(0, 0.5f), Vector2.Zero, new(width, -2 * margin));
 
     /// <summary>A strip along the right edge.</summary>
-    public static Layout RightStrip(float width, float margin = 0) => new(new(1, 0), Vector2.One, new(1, 0.5f), Vector2.Zero, new(width, -2 * margin));
+    public static Layout RightStrip(float width, float margin = 0) =>
+        new(new(1, 0), Vector2.One, new(1, 0.5f), Vector2.Zero, new(width, -2 * margin));
 
     /// <summary>The same, further right and up.</summary>
     public Layout Moved(float x, float y) => this with { Position = Position + new Vector2(x, y) };

@@ -82,7 +82,8 @@ public sealed class BoxShape : HitShape
 
     protected override Rect LocalBounds => new(Offset - (Size / 2), Size);
 
-    private protected override IReadOnlyList<Vector2> Outline => [-Size / 2, new Vector2(-Size.X, Size.Y) / 2, Size / 2, new Vector2(Size.X, -Size.Y) / 2];
+    private protected override IReadOnlyList<Vector2> Outline =>
+        [-Size / 2, new Vector2(-Size.X, Size.Y) / 2, Size / 2, new Vector2(Size.X, -Size.Y) / 2];
 
     /// <summary>Takes over the rectangle of a picture.</summary>
     public void Fit(Rect local) => (Offset, Size) = (local.Centre, local.Size);
@@ -99,7 +100,8 @@ public sealed class CircleShape : HitShape
     protected override Rect LocalBounds => new(Offset - new Vector2(Radius), new(2 * Radius));
 
     private protected override IReadOnlyList<Vector2> Outline =>
-        [.. Enumerable.Range(0, CORNERS).Select(i => new Vector2(MathF.Cos(i * MathF.Tau / CORNERS), MathF.Sin(i * MathF.Tau / CORNERS)) * Radius)];
+        [.. Enumerable.Range(0,
+            CORNERS).Select(i => new Vector2(MathF.Cos(i * MathF.Tau / CORNERS), MathF.Sin(i * MathF.Tau / CORNERS)) * Radius)];
 
     protected override bool ContainsLocal(Vector2 point) => point.LengthSquared() <= Radius * Radius;
 }

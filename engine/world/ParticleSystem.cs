@@ -36,7 +36,8 @@ public sealed class ParticleSystem : WorldDrawable, ITinted
     public void Clear() => _particles.Clear();
 
     /// <summary>Whether this effect or one below it still sends out particles or shows some.</summary>
-    public bool IsAlive() => Object.FindAll<ParticleSystem>(inactiveToo: true).Any(p => p.IsSending || p._particles.Count > 0 || (p.PlaysAtStart && !p.IsStarted));
+    public bool IsAlive() => Object.FindAll<ParticleSystem>(inactiveToo: true).Any(
+        p => p.IsSending || p._particles.Count > 0 || (p.PlaysAtStart && !p.IsStarted));
 
     protected override void OnStart()
     {
@@ -68,7 +69,8 @@ public sealed class ParticleSystem : WorldDrawable, ITinted
         {
             var share = particle.Age / particle.Lifetime;
             var picture = settings.Pictures[particle.Picture];
-            var place = Matrix3x2.CreateScale(particle.Size * At(settings.SizeOverLife, share)) * Matrix3x2.CreateRotation(particle.Turn * MathF.PI / 180);
+            var place = Matrix3x2.CreateScale(
+                particle.Size * At(settings.SizeOverLife, share)) * Matrix3x2.CreateRotation(particle.Turn * MathF.PI / 180);
             place.Translation = particle.Position;
             if (settings.Drift > 0)
                 place.Translation += new Vector2(settings.Drift * MathF.Sin((particle.Phase + particle.Age) * 2), 0);

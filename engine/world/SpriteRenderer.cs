@@ -54,6 +54,11 @@ public sealed class SpriteRenderer : WorldDrawable, ITinted
         if (FlipX || FlipY)
             place = Matrix3x2.CreateScale(FlipX ? -1 : 1, FlipY ? -1 : 1) * place;
         var bounds = LocalBounds;
-        list.Sliced(picture, new(FlipX ? -bounds.Right : bounds.X, FlipY ? -bounds.Top : bounds.Y, bounds.Width, bounds.Height), place, Color, picture.WorldUnit());
+        list.Sliced(
+            picture,
+            new(FlipX ? -bounds.Right : bounds.X, FlipY ? -bounds.Top : bounds.Y, bounds.Width, bounds.Height),
+            place,
+            Color,
+            picture.WorldUnit());
     }
 }

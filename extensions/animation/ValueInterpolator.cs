@@ -33,7 +33,13 @@ public sealed class ValueInterpolator
     }
 
     /// <param name="minRate">Units in a second.</param>
-    public static void Interpolate(Func<float> getIntended, Func<float> getCurrent, Action<float> set, float deltaTime, float rateMult = RATE_MULT, float minRate = MIN_RATE)
+    public static void Interpolate(
+        Func<float> getIntended,
+        Func<float> getCurrent,
+        Action<float> set,
+        float deltaTime,
+        float rateMult = RATE_MULT,
+        float minRate = MIN_RATE)
     {
         var (goal, current) = (getIntended(), getCurrent());
         var diff = goal - current;
@@ -41,7 +47,13 @@ public sealed class ValueInterpolator
     }
 
     /// <inheritdoc cref="Interpolate(Func{float}, Func{float}, Action{float}, float, float, float)"/>
-    public static void Interpolate(Func<Vector3> getIntended, Func<Vector3> getCurrent, Action<Vector3> set, float deltaTime, float rateMult = RATE_MULT, float minRate = MIN_RATE)
+    public static void Interpolate(
+        Func<Vector3> getIntended,
+        Func<Vector3> getCurrent,
+        Action<Vector3> set,
+        float deltaTime,
+        float rateMult = RATE_MULT,
+        float minRate = MIN_RATE)
     {
         var (goal, current) = (getIntended(), getCurrent());
         var diff = goal - current;
@@ -51,7 +63,14 @@ public sealed class ValueInterpolator
 
     /// <summary>For values such as angles: goes the shorter way round.</summary>
     /// <param name="loopMax">Where the values begin again at 0.</param>
-    public static void InterpolateLooped(Func<float> getIntended, Func<float> getCurrent, Action<float> set, float loopMax, float deltaTime, float rateMult = RATE_MULT, float minRate = MIN_RATE)
+    public static void InterpolateLooped(
+        Func<float> getIntended,
+        Func<float> getCurrent,
+        Action<float> set,
+        float loopMax,
+        float deltaTime,
+        float rateMult = RATE_MULT,
+        float minRate = MIN_RATE)
     {
         var (goal, current) = (getIntended(), getCurrent());
         var backward = (goal - current - loopMax) % loopMax;

@@ -25,7 +25,9 @@ public sealed class AssetBundle
 
     public bool Contains(string assetName) => _places.ContainsKey(assetName);
 
-    /// <summary>A <see cref="TextAsset"/>, <see cref="SpriteAtlas"/> or <see cref="AssetBundleManifest"/>; null if the asset is of another kind.</summary>
+    /// <summary>
+    /// A <see cref="TextAsset"/>, <see cref="SpriteAtlas"/> or <see cref="AssetBundleManifest"/>; null if the asset is of another kind.
+    /// </summary>
     public T? Load<T>(string assetName)
         where T : class
     {

@@ -1,7 +1,8 @@
 namespace Quillon.Extensions.Managers;
 
 /// <summary>A bundle that can be loaded, and what is known of it.</summary>
-public sealed class AssetBundleDefinition(string bundleID, string? bundleHash, uint bundleCRC, string assetURL, bool autoLoadOnStartup, bool autoUnloadAfterUse)
+public sealed class AssetBundleDefinition(
+    string bundleID, string? bundleHash, uint bundleCRC, string assetURL, bool autoLoadOnStartup, bool autoUnloadAfterUse)
 {
     /// <summary>In small letters.</summary>
     public string BundleID { get; } = bundleID.ToLowerInvariant();

@@ -36,7 +36,8 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>Loads the bundle first if it must.</summary>
-    public IEnumerator<Wait> GetAssetFromBundleRoutine<T>(string bundleId, string assetName, Action<T?> onLoadAction, bool dontWarnIfMissing = false)
+    public IEnumerator<Wait> GetAssetFromBundleRoutine<T>(
+        string bundleId, string assetName, Action<T?> onLoadAction, bool dontWarnIfMissing = false)
         where T : class
     {
         yield return Wait.For(BlockOnManifestLoading());
@@ -83,8 +84,10 @@ public sealed partial class AssetBundleManager
     public Picture? GetSpriteFromAtlas(string bundleId, string spriteAtlasName, string spriteName) =>
         SpriteOf(GetAssetFromBundle<SpriteAtlas>(bundleId, spriteAtlasName), spriteAtlasName, spriteName);
 
-    public IEnumerator<Wait> GetSpriteFromAtlasRoutine(string bundleId, string spriteAtlasName, string spriteName, Action<Picture?> onLoadAction) =>
-        GetAssetFromBundleRoutine<SpriteAtlas>(bundleId, spriteAtlasName, atlas => onLoadAction(SpriteOf(atlas, spriteAtlasName, spriteName)));
+    public IEnumerator<Wait> GetSpriteFromAtlasRoutine(
+        string bundleId, string spriteAtlasName, string spriteName, Action<Picture?> onLoadAction) =>
+        GetAssetFromBundleRoutine<SpriteAtlas>(
+            bundleId, spriteAtlasName, atlas => onLoadAction(SpriteOf(atlas, spriteAtlasName, spriteName)));
 
     public void GetSpriteFromAtlasAsync(string bundleId, string spriteAtlasName, string spriteName, Action<Picture?> onLoadAction) =>
         Start(GetSpriteFromAtlasRoutine(bundleId, spriteAtlasName, spriteName, onLoadAction));

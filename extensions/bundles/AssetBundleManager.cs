@@ -52,7 +52,14 @@ public sealed partial class AssetBundleManager : IDisposable
     public bool UnloadOnSceneChange { get; set; } = true;
 
     /// <param name="allowHttps">Takes the address as it is; otherwise the platform's name replaces {0} in it.</param>
-    public void RegisterBundle(string bundleId, string? bundleHash, uint bundleCRC, string assetURL, bool autoLoadOnStartup, bool autoUnloadAfterUse, bool allowHttps)
+    public void RegisterBundle(
+        string bundleId,
+        string? bundleHash,
+        uint bundleCRC,
+        string assetURL,
+        bool autoLoadOnStartup,
+        bool autoUnloadAfterUse,
+        bool allowHttps)
     {
         if (IsBundleRegistered(bundleId))
         {
@@ -74,7 +81,8 @@ public sealed partial class AssetBundleManager : IDisposable
     }
 
     /// <summary>Registers all bundles that came with the game.</summary>
-    public IEnumerator<Wait> RegisterBundleManifestFromStreamingAssets(bool autoLoadAssets, Action<bool>? onCompleteAction, bool allowHttps = false)
+    public IEnumerator<Wait> RegisterBundleManifestFromStreamingAssets(
+        bool autoLoadAssets, Action<bool>? onCompleteAction, bool allowHttps = false)
     {
         ManifestURL = "StreamingAssets";
         return RegisterManifest(Path.Combine(_packagedFolder, BUILD_TARGET), autoLoadAssets, onCompleteAction, allowHttps);
@@ -206,7 +214,8 @@ public sealed partial class AssetBundleManager : IDisposable
 
     private static string Id(string bundleId) => bundleId.ToLowerInvariant();
 
-    private static string Address(string url, bool allowHttps) => allowHttps ? url : url.Replace("{0}", BUILD_TARGET, StringComparison.Ordinal);
+    private static string Address(string url, bool allowHttps) =>
+        allowHttps ? url : url.Replace("{0}", BUILD_TARGET, StringComparison.Ordinal);
 
     private AssetBundleDefinition? Registered(string bundleId) => _assetBundleList.Find(definition => definition.BundleID == Id(bundleId));
 
@@ -231,7 +240,8 @@ public sealed partial class AssetBundleManager : IDisposable
             foreach (var name in bundle?.AssetNames ?? [])
             {
                 foreach (var (id, hash) in bundle!.Load<AssetBundleManifest>(name)?.Bundles ?? new Dictionary<string, string>())
-                    RegisterBundle(id, hash, 0, $"{Parent(manifestPath)}/{id}", autoLoadOnStartup: true, autoUnloadAfterUse: false, allowHttps);
+                    RegisterBundle(
+                        id, hash, 0, $"{Parent(manifestPath)}/{id}", autoLoadOnStartup: true, autoUnloadAfterUse: false, allowHttps);
             }
 
             onCompleteAction?.Invoke(bundle is not null);
@@ -270,7 +280,8 @@ public sealed partial class AssetBundleManager : IDisposable
             onLoadCallback?.Invoke();
     }
 
-    private IEnumerator<Wait> LoadBundleRoutine(AssetBundleDefinition definition, Dictionary<string, AssetBundleDefinition> loadedBundles, Action? onLoadCallback)
+    private IEnumerator<Wait> LoadBundleRoutine(
+        AssetBundleDefinition definition, Dictionary<string, AssetBundleDefinition> loadedBundles, Action? onLoadCallback)
     {
         var id = definition.BundleID;
         using (BeginLoading())
@@ -343,7 +354,8 @@ public sealed partial class AssetBundleManager : IDisposable
     }
 
     /// <summary>Whether the load still counts; it doesn't once all downloads were stopped.</summary>
-    private bool IsProcessing(AssetBundleDefinition definition, BundleRequest request) => _processingBundles.GetValueOrDefault(definition.BundleID) == request;
+    private bool IsProcessing(AssetBundleDefinition definition, BundleRequest request) =>
+        _processingBundles.GetValueOrDefault(definition.BundleID) == request;
 
     /// <summary>Something loads until this is disposed, also when its routine is stopped.</summary>
     private Loading BeginLoading()

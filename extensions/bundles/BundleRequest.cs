@@ -51,7 +51,8 @@ internal sealed class BundleRequest(AssetBundleDefinition definition, BundleCach
             await using var body = await response.Content.ReadAsStreamAsync(_aborted.Token);
             await UnpackAsync(body, response.Content.Headers.ContentLength ?? 0);
         }
-        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or InvalidOperationException or UriFormatException)
+        catch (Exception e)
+            when (e is HttpRequestException or OperationCanceledException or InvalidOperationException or UriFormatException)
         {
             (Failure, Error) = ("Network Error", e.Message);
         }

@@ -76,7 +76,8 @@ public static class ListExtensions
     }
 
     /// <inheritdoc cref="UniqueRandomItems{T}(IReadOnlyList{T}, int)"/>
-    public static IEnumerable<T> UniqueRandomItems<T>(this IEnumerable<T> itemList, int count) => itemList.ToList().UniqueRandomItems(count);
+    public static IEnumerable<T> UniqueRandomItems<T>(this IEnumerable<T> itemList, int count) =>
+        itemList.ToList().UniqueRandomItems(count);
 
     public static string ToString(this IEnumerable collection, string separator) => string.Join(separator, collection.Cast<object?>());
 

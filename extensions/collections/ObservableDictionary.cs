@@ -154,7 +154,9 @@ public class ObservableDictionary<TKey, TValue> : IDictionary<TKey, TValue>, IDi
     private static TKey TypedKey(object key)
     {
         ArgumentNullException.ThrowIfNull(key);
-        return key is TKey typed ? typed : throw new ArgumentException($"{key.GetType().Name} is not compatible with {typeof(TKey).Name}", nameof(key));
+        return key is TKey typed
+            ? typed
+            : throw new ArgumentException($"{key.GetType().Name} is not compatible with {typeof(TKey).Name}", nameof(key));
     }
 
     private static TValue TypedValue(object? value) => value switch

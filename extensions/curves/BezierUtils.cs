@@ -11,8 +11,10 @@ public static class BezierUtils
     public static Vector3 CalculateLinearBezierPoint(float t, Vector3 p0, Vector3 p1) => Point(t, p0, p1);
     public static Vector3 CalculateQuadraticBezierPoint(float t, Vector3 p0, Vector3 p1, Vector3 p2) => Point(t, p0, p1, p2);
     public static Vector3 CalculateCubicBezierPoint(float t, Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3) => Point(t, p0, p1, p2, p3);
-    public static Vector3 CalculateQuarticBezierPoint(float t, Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, Vector3 p4) => Point(t, p0, p1, p2, p3, p4);
-    public static Vector3 CalculateQuinticBezierPoint(float t, Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, Vector3 p4, Vector3 p5) => Point(t, p0, p1, p2, p3, p4, p5);
+    public static Vector3 CalculateQuarticBezierPoint(float t, Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, Vector3 p4) =>
+        Point(t, p0, p1, p2, p3, p4);
+    public static Vector3 CalculateQuinticBezierPoint(float t, Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, Vector3 p4, Vector3 p5) =>
+        Point(t, p0, p1, p2, p3, p4, p5);
 
     /// <returns>The origin for a single point, which makes no curve.</returns>
     public static Vector3 CalculateBezierPoint(float t, IReadOnlyList<Vector3> pts) => pts.Count switch
@@ -28,13 +30,22 @@ public static class BezierUtils
     public static Vector3[] CalculateQuadraticBezierCurve(Vector3 startPoint, Vector3 controlPoint, Vector3 endPoint, int segmentNum) =>
         Curve(segmentNum, startPoint, controlPoint, endPoint);
 
-    public static Vector3[] CalculateCubicBezierCurve(Vector3 startPoint, Vector3 controlPoint1, Vector3 controlPoint2, Vector3 endPoint, int segmentNum) =>
+    public static Vector3[] CalculateCubicBezierCurve(
+        Vector3 startPoint, Vector3 controlPoint1, Vector3 controlPoint2, Vector3 endPoint, int segmentNum) =>
         Curve(segmentNum, startPoint, controlPoint1, controlPoint2, endPoint);
 
-    public static Vector3[] CalculateQuarticBezierCurve(Vector3 startPoint, Vector3 controlPoint1, Vector3 controlPoint2, Vector3 controlPoint3, Vector3 endPoint, int segmentNum) =>
+    public static Vector3[] CalculateQuarticBezierCurve(
+        Vector3 startPoint, Vector3 controlPoint1, Vector3 controlPoint2, Vector3 controlPoint3, Vector3 endPoint, int segmentNum) =>
         Curve(segmentNum, startPoint, controlPoint1, controlPoint2, controlPoint3, endPoint);
 
-    public static Vector3[] CalculateQuinticBezierCurve(Vector3 startPoint, Vector3 controlPoint1, Vector3 controlPoint2, Vector3 controlPoint3, Vector3 controlPoint4, Vector3 endPoint, int segmentNum) =>
+    public static Vector3[] CalculateQuinticBezierCurve(
+        Vector3 startPoint,
+        Vector3 controlPoint1,
+        Vector3 controlPoint2,
+        Vector3 controlPoint3,
+        Vector3 controlPoint4,
+        Vector3 endPoint,
+        int segmentNum) =>
         Curve(segmentNum, startPoint, controlPoint1, controlPoint2, controlPoint3, controlPoint4, endPoint);
 
     public static Vector3[] CalculateBezierCurve(IReadOnlyList<Vector3> controlPts, int segmentNum) =>
@@ -45,27 +56,59 @@ public static class BezierUtils
     public static Vector3 BezierQuadratic(Vector3 A, Vector3 B, Vector3 C, float t) => Mix(t, A, B, C);
     public static Vector3 BezierCubic(Vector3 A, Vector3 B, Vector3 C, Vector3 D, float t) => Mix(t, A, B, C, D);
     public static Vector3 BezierQuartic(Vector3 A, Vector3 B, Vector3 C, Vector3 D, Vector3 E, float t) => Mix(t, A, B, C, D, E);
-    public static Vector3 BezierQuintic(Vector3 A, Vector3 B, Vector3 C, Vector3 D, Vector3 E, Vector3 F, float t) => Mix(t, A, B, C, D, E, F);
-    public static Vector3 BezierSextic(Vector3 A, Vector3 B, Vector3 C, Vector3 D, Vector3 E, Vector3 F, Vector3 G, float t) => Mix(t, A, B, C, D, E, F, G);
-    public static Vector3 BezierSeptic(Vector3 A, Vector3 B, Vector3 C, Vector3 D, Vector3 E, Vector3 F, Vector3 G, Vector3 H, float t) => Mix(t, A, B, C, D, E, F, G, H);
-    public static Vector3 BezierOctic(Vector3 A, Vector3 B, Vector3 C, Vector3 D, Vector3 E, Vector3 F, Vector3 G, Vector3 H, Vector3 I, float t) => Mix(t, A, B, C, D, E, F, G, H, I);
-    public static Vector3 BezierNonic(Vector3 A, Vector3 B, Vector3 C, Vector3 D, Vector3 E, Vector3 F, Vector3 G, Vector3 H, Vector3 I, Vector3 J, float t) => Mix(t, A, B, C, D, E, F, G, H, I, J);
-    public static Vector3 BezierDecic(Vector3 A, Vector3 B, Vector3 C, Vector3 D, Vector3 E, Vector3 F, Vector3 G, Vector3 H, Vector3 I, Vector3 J, Vector3 K, float t) => Mix(t, A, B, C, D, E, F, G, H, I, J, K);
+    public static Vector3 BezierQuintic(Vector3 A, Vector3 B, Vector3 C, Vector3 D, Vector3 E, Vector3 F, float t) =>
+        Mix(t, A, B, C, D, E, F);
+    public static Vector3 BezierSextic(Vector3 A, Vector3 B, Vector3 C, Vector3 D, Vector3 E, Vector3 F, Vector3 G, float t) =>
+        Mix(t, A, B, C, D, E, F, G);
+    public static Vector3 BezierSeptic(Vector3 A, Vector3 B, Vector3 C, Vector3 D, Vector3 E, Vector3 F, Vector3 G, Vector3 H, float t) =>
+        Mix(t, A, B, C, D, E, F, G, H);
+    public static Vector3 BezierOctic(Vector3 A, Vector3 B, Vector3 C, Vector3 D, Vector3 E, Vector3 F, Vector3 G, Vector3 H, Vector3 I,
+        float t) => Mix(t, A, B, C, D, E, F, G, H, I);
+    public static Vector3 BezierNonic(Vector3 A, Vector3 B, Vector3 C, Vector3 D, Vector3 E, Vector3 F, Vector3 G, Vector3 H, Vector3 I,
+        Vector3 J, float t) => Mix(t, A, B, C, D, E, F, G, H, I, J);
+    public static Vector3 BezierDecic(Vector3 A, Vector3 B, Vector3 C, Vector3 D, Vector3 E, Vector3 F, Vector3 G, Vector3 H, Vector3 I,
+        Vector3 J, Vector3 K, float t) => Mix(t, A, B, C, D, E, F, G, H, I, J, K);
 
     public static Vector3[] LinearBezierCurve(Vector3 q0, Vector3 q1, int segmentNum) => MixedCurve(segmentNum, q0, q1);
     public static Vector3[] QuadraticBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, int segmentNum) => MixedCurve(segmentNum, q0, q1, q2);
-    public static Vector3[] CubicBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, Vector3 q3, int segmentNum) => MixedCurve(segmentNum, q0, q1, q2, q3);
-    public static Vector3[] QuarticBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, Vector3 q3, Vector3 q4, int segmentNum) => MixedCurve(segmentNum, q0, q1, q2, q3, q4);
-    public static Vector3[] QuinticBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, Vector3 q3, Vector3 q4, Vector3 q5, int segmentNum) => MixedCurve(segmentNum, q0, q1, q2, q3, q4, q5);
-    public static Vector3[] SexticBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, Vector3 q3, Vector3 q4, Vector3 q5, Vector3 q6, int segmentNum) => MixedCurve(segmentNum, q0, q1, q2, q3, q4, q5, q6);
-    public static Vector3[] SepticBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, Vector3 q3, Vector3 q4, Vector3 q5, Vector3 q6, Vector3 q7, int segmentNum) => MixedCurve(segmentNum, q0, q1, q2, q3, q4, q5, q6, q7);
-    public static Vector3[] OcticBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, Vector3 q3, Vector3 q4, Vector3 q5, Vector3 q6, Vector3 q7, Vector3 q8, int segmentNum) => MixedCurve(segmentNum, q0, q1, q2, q3, q4, q5, q6, q7, q8);
-    public static Vector3[] NonicBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, Vector3 q3, Vector3 q4, Vector3 q5, Vector3 q6, Vector3 q7, Vector3 q8, Vector3 q9, int segmentNum) => MixedCurve(segmentNum, q0, q1, q2, q3, q4, q5, q6, q7, q8, q9);
-    public static Vector3[] DecicBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, Vector3 q3, Vector3 q4, Vector3 q5, Vector3 q6, Vector3 q7, Vector3 q8, Vector3 q9, Vector3 q10, int segmentNum) => MixedCurve(segmentNum, q0, q1, q2, q3, q4, q5, q6, q7, q8, q9, q10);
+    public static Vector3[] CubicBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, Vector3 q3, int segmentNum) =>
+        MixedCurve(segmentNum, q0, q1, q2, q3);
+    public static Vector3[] QuarticBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, Vector3 q3, Vector3 q4, int segmentNum) =>
+        MixedCurve(segmentNum, q0, q1, q2, q3, q4);
+    public static Vector3[] QuinticBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, Vector3 q3, Vector3 q4, Vector3 q5, int segmentNum) =>
+        MixedCurve(segmentNum, q0, q1, q2, q3, q4, q5);
+    public static Vector3[] SexticBezierCurve(
+        Vector3 q0,
+        Vector3 q1,
+        Vector3 q2,
+        Vector3 q3,
+        Vector3 q4,
+        Vector3 q5,
+        Vector3 q6,
+        int segmentNum) => MixedCurve(segmentNum, q0, q1, q2, q3, q4, q5, q6);
+    public static Vector3[] SepticBezierCurve(
+        Vector3 q0,
+        Vector3 q1,
+        Vector3 q2,
+        Vector3 q3,
+        Vector3 q4,
+        Vector3 q5,
+        Vector3 q6,
+        Vector3 q7,
+        int segmentNum) => MixedCurve(segmentNum, q0, q1, q2, q3, q4, q5, q6, q7);
+    public static Vector3[] OcticBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, Vector3 q3, Vector3 q4, Vector3 q5, Vector3 q6, Vector3 q7,
+        Vector3 q8, int segmentNum) => MixedCurve(segmentNum, q0, q1, q2, q3, q4, q5, q6, q7, q8);
+    public static Vector3[] NonicBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, Vector3 q3, Vector3 q4, Vector3 q5, Vector3 q6, Vector3 q7,
+        Vector3 q8, Vector3 q9, int segmentNum) => MixedCurve(segmentNum, q0, q1, q2, q3, q4, q5, q6, q7, q8, q9);
+    public static Vector3[] DecicBezierCurve(Vector3 q0, Vector3 q1, Vector3 q2, Vector3 q3, Vector3 q4, Vector3 q5, Vector3 q6, Vector3 q7,
+        Vector3 q8, Vector3 q9, Vector3 q10, int segmentNum) => MixedCurve(segmentNum, q0, q1, q2, q3, q4, q5, q6, q7, q8, q9, q10);
 
-    public static List<Vector3> CalculateLinearBezierSpline(IReadOnlyList<Vector3> controlPts, int segmentNum) => Spline(controlPts, 1, segmentNum);
-    public static List<Vector3> CalculateQuadraticBezierSpline(IReadOnlyList<Vector3> controlPts, int segmentNum) => Spline(controlPts, 2, segmentNum);
-    public static List<Vector3> CalculateCubicBezierSpline(IReadOnlyList<Vector3> controlPts, int segmentNum) => Spline(controlPts, 3, segmentNum);
+    public static List<Vector3> CalculateLinearBezierSpline(IReadOnlyList<Vector3> controlPts, int segmentNum) =>
+        Spline(controlPts, 1, segmentNum);
+    public static List<Vector3> CalculateQuadraticBezierSpline(IReadOnlyList<Vector3> controlPts, int segmentNum) =>
+        Spline(controlPts, 2, segmentNum);
+    public static List<Vector3> CalculateCubicBezierSpline(IReadOnlyList<Vector3> controlPts, int segmentNum) =>
+        Spline(controlPts, 3, segmentNum);
 
     /// <returns>The binomial coefficients of a row, exact up to row 33.</returns>
     public static List<int> PascalsTriangleRow(int row)

@@ -46,7 +46,8 @@ public static class MathExtensions
     public static float WeightHighInverseTri(float x) => EvaluateTrinomial(-2, 3, -2, 1, x);
 
     /// <summary>A point on the circle itself is outside.</summary>
-    public static bool IsPointInCircle(Vector2 point, Vector2 origin, float radius) => Vector2.DistanceSquared(point, origin) < radius * radius;
+    public static bool IsPointInCircle(Vector2 point, Vector2 origin, float radius) =>
+        Vector2.DistanceSquared(point, origin) < radius * radius;
 
     public static float CosAngleBetweenVectors(Vector2 a, Vector2 b) => Vector2.Dot(a, b) / (a.Length() * b.Length());
 

@@ -95,7 +95,8 @@ public sealed class NavigationPathFinder
         return area;
     }
 
-    public static NavigationNode? FindInList(List<NavigationNode> list, GridPosition coordToFind) => list.Find(node => node.IsCoord(coordToFind));
+    public static NavigationNode? FindInList(List<NavigationNode> list, GridPosition coordToFind) =>
+        list.Find(node => node.IsCoord(coordToFind));
 
     /// <returns>Of equal scores the first.</returns>
     public static NavigationNode? FindBestInList(List<NavigationNode> list) => list.MinBy(node => node.Score);

@@ -79,7 +79,8 @@ public static class RandomExtensions
     }
 
     /// <inheritdoc cref="WeightedRandomIndex{T}"/>
-    public static int WeightedRandomIndex(this Random random, IReadOnlyList<float> list) => random.WeightedRandomIndex(list, weight => weight);
+    public static int WeightedRandomIndex(this Random random, IReadOnlyList<float> list) =>
+        random.WeightedRandomIndex(list, weight => weight);
 
     public static T? WeightedRandom<T>(this Random random, IReadOnlyList<T> list, Func<T, float> accessor) =>
         random.WeightedRandomIndex(list, accessor) is var index and >= 0 ? list[index] : default;

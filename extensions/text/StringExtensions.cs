@@ -7,7 +7,8 @@ public static class StringExtensions
 {
     private static readonly (long Threshold, string Suffix)[] MAGNITUDES = [(1_000_000_000, "B"), (1_000_000, "M"), (1_000, "K")];
 
-    public static bool CaseInsensitiveContains(this string text, string value, StringComparison stringComparison = StringComparison.CurrentCultureIgnoreCase) =>
+    public static bool CaseInsensitiveContains(
+        this string text, string value, StringComparison stringComparison = StringComparison.CurrentCultureIgnoreCase) =>
         text.Contains(value, stringComparison);
 
     /// <returns>"Max Health" for "MaxHealth"; capitals in a row stay together.</returns>

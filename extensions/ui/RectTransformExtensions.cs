@@ -34,8 +34,10 @@ public static class RectTransformExtensions
         to.AnchoredPosition + to.ToLocal(Flat(from.Position));
 
     /// <returns>The rectangle's centre on a canvas of another size.</returns>
-    public static Vector2 GetPositionOnOtherCanvas(this UiRect rectTransform, UiRect parentCanvasRectTransform, UiRect targetCanvasRectTransform) =>
-        parentCanvasRectTransform.ToLocal(rectTransform.ToWorld(rectTransform.Rect.Centre)) / parentCanvasRectTransform.Size * targetCanvasRectTransform.Size;
+    public static Vector2 GetPositionOnOtherCanvas(
+        this UiRect rectTransform, UiRect parentCanvasRectTransform, UiRect targetCanvasRectTransform) =>
+        parentCanvasRectTransform.ToLocal(
+            rectTransform.ToWorld(rectTransform.Rect.Centre)) / parentCanvasRectTransform.Size * targetCanvasRectTransform.Size;
 
     /// <returns>The world position that looks the same on a canvas of the other kind, on the screen or in the world.</returns>
     public static Vector3 TransformPositionToOtherCanvas(this UiRect rectTransform, Canvas originalCanvas, Canvas targetCanvas)

@@ -1,6 +1,8 @@
 namespace Quillon.Achievements;
 
-/// <summary>The device's own game service, where players sign in, collect achievements and compare scores. A host that has one binds it.</summary>
+/// <summary>
+/// The device's own game service, where players sign in, collect achievements and compare scores. A host that has one binds it.
+/// </summary>
 public abstract class GameService
 {
     public abstract bool IsAuthenticated { get; }

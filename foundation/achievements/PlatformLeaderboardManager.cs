@@ -3,7 +3,9 @@ using Quillon.Keystrand.Log;
 
 namespace Quillon.Achievements;
 
-/// <summary>Hands scores to the game service while the player is signed in, and opens its lists. Like achievements, scores are sent without waiting.</summary>
+/// <summary>
+/// Hands scores to the game service while the player is signed in, and opens its lists. Like achievements, scores are sent without waiting.
+/// </summary>
 public sealed class PlatformLeaderboardManager(PlatformSocialInitializer platformSocialInitializer)
 {
     /// <param name="done">Hears whether the player is signed in.</param>

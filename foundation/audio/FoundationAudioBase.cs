@@ -55,7 +55,8 @@ public abstract class FoundationAudioBase : Component
     /// <summary>The quietest and the loudest level of a bus, in decibels.</summary>
     protected (float Min, float Max) BusVolumes { get; set; }
 
-    public AudioControllerSaveData GetSaveData() => new() { MusicVolume = MusicVolume, AmbientVolume = AmbientVolume, SFXVolume = SFXVolume };
+    public AudioControllerSaveData GetSaveData() =>
+        new() { MusicVolume = MusicVolume, AmbientVolume = AmbientVolume, SFXVolume = SFXVolume };
 
     public virtual void AssignOnValueChangedFunctions()
     {

@@ -22,7 +22,9 @@ public sealed class FoundationAudioNative : FoundationAudioBase, IAudioControlle
     private IRandom _looks = null!;
     private bool _isSetUp;
 
-    /// <summary>Has the groups "Music", "Ambience" and "SFX", and the parameters that <see cref="FoundationAudioBase.GetBusNameAsString"/> names.</summary>
+    /// <summary>
+    /// Has the groups "Music", "Ambience" and "SFX", and the parameters that <see cref="FoundationAudioBase.GetBusNameAsString"/> names.
+    /// </summary>
     public required AudioMixer Mixer { get; init; }
 
     /// <summary>The handle of the music that runs.</summary>
@@ -140,7 +142,8 @@ public sealed class FoundationAudioNative : FoundationAudioBase, IAudioControlle
             source.Volume = track.Data.VolumeOffset;
     }
 
-    public bool IsEventCurrentlyPlaying(string audioGuid) => _tracks.TryGetValue(audioGuid, out var track) && track.Source is { IsPlaying: true };
+    public bool IsEventCurrentlyPlaying(string audioGuid) =>
+        _tracks.TryGetValue(audioGuid, out var track) && track.Source is { IsPlaying: true };
 
     public override void SetBusVolume(AudioGroup audioBus, float volume)
     {
@@ -179,7 +182,9 @@ public sealed class FoundationAudioNative : FoundationAudioBase, IAudioControlle
             track.Source?.Stop();
     }
 
-    /// <summary>Makes the audio sources and lets the default ambience begin. Whoever asks for music before the start gets it done then.</summary>
+    /// <summary>
+    /// Makes the audio sources and lets the default ambience begin. Whoever asks for music before the start gets it done then.
+    /// </summary>
     public void Setup()
     {
         if (!IsControllerActive || _isSetUp)
@@ -213,7 +218,14 @@ public sealed class FoundationAudioNative : FoundationAudioBase, IAudioControlle
 
     private string PlayTracks(IReadOnlyList<string> ids, AudioGroup group)
     {
-        var data = new CustomAudioEventData { AudioIDsList = [.. ids], AudioGroup = group, Loop = true, FadeInAndOut = true, GUID = NewGUID() };
+        var data = new CustomAudioEventData
+        {
+            AudioIDsList = [.. ids],
+            AudioGroup = group,
+            Loop = true,
+            FadeInAndOut = true,
+            GUID = NewGUID(),
+        };
         PlayCustomAudioEvent(data);
         return data.GUID;
     }
@@ -267,7 +279,9 @@ public sealed class FoundationAudioNative : FoundationAudioBase, IAudioControlle
     private async Task<AudioSource?> StartSoundAsync(Track track)
     {
         var data = track.Data;
-        var id = !string.IsNullOrEmpty(data.AudioID) ? data.AudioID : data.AudioIDsList.Count > 0 ? data.AudioIDsList[_looks.Below(data.AudioIDsList.Count)] : null;
+        var id = !string.IsNullOrEmpty(data.AudioID)
+            ? data.AudioID
+            : data.AudioIDsList.Count > 0 ? data.AudioIDsList[_looks.Below(data.AudioIDsList.Count)] : null;
         if (id is null)
             return null;
 
@@ -308,7 +322,12 @@ public sealed class FoundationAudioNative : FoundationAudioBase, IAudioControlle
         var free = sources.Find(s => s.Clip is null);
         if (free is null)
         {
-            var pool = group switch { AudioGroup.Music => "_musicAudioSources", AudioGroup.Ambience => "_ambienceAudioSources", _ => "_sfxAudioSources" };
+            var pool = group switch
+            {
+                AudioGroup.Music => "_musicAudioSources",
+                AudioGroup.Ambience => "_ambienceAudioSources",
+                _ => "_sfxAudioSources",
+            };
             Log.Warning($"WARNING Audio Controller No {group} audioSources Available! {pool}.Count = '{sources.Count}'");
         }
 

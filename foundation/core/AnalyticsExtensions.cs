@@ -25,10 +25,12 @@ public static class AnalyticsExtensions
     public static void LogEvent(this AnalyticsManager manager, string eventName, string purpose, params EventParameter[] data) =>
         manager.LogEvent(eventName, [new("Purpose", purpose), .. data]);
 
-    public static void LogEvent(this AnalyticsManager manager, string eventName, int amount, string purpose, params EventParameter[] data) =>
+    public static void LogEvent(
+        this AnalyticsManager manager, string eventName, int amount, string purpose, params EventParameter[] data) =>
         manager.LogEvent(eventName, [new("Amount", amount), new("Purpose", purpose), .. data]);
 
-    public static void LogEvent(this AnalyticsManager manager, string eventName, string eventNumber, string eventState, params EventParameter[] data) =>
+    public static void LogEvent(
+        this AnalyticsManager manager, string eventName, string eventNumber, string eventState, params EventParameter[] data) =>
         manager.LogEvent(eventName, [new("EventNumber", eventNumber), new("EventState", eventState), .. data]);
 
     public static void LogEventHCSink(this AnalyticsManager manager, int amountSpent, string purpose, params EventParameter[] data) =>
@@ -37,15 +39,19 @@ public static class AnalyticsExtensions
     public static void LogEventHCSource(this AnalyticsManager manager, int amountReceived, string purpose, params EventParameter[] data) =>
         manager.LogEvent(AnalyticsConstants.EventName.HCSource, amountReceived, purpose, data);
 
-    public static void LogTutorialEvent(this AnalyticsManager manager, string eventName, string tutorialID, string tutorialState, params EventParameter[] data) =>
+    public static void LogTutorialEvent(
+        this AnalyticsManager manager, string eventName, string tutorialID, string tutorialState, params EventParameter[] data) =>
         manager.LogEvent(eventName, [new("TutorialID", tutorialID), new("TutorialState", tutorialState), .. data]);
 
     public static void LogEventTutorialBegin(this AnalyticsManager manager, string tutorialNumber, params EventParameter[] data) =>
-        manager.LogTutorialEvent(AnalyticsConstants.EventName.ProgressionEventTutorial, tutorialNumber, AnalyticsConstants.ProgressionBeginPostFix, data);
+        manager.LogTutorialEvent(
+            AnalyticsConstants.EventName.ProgressionEventTutorial, tutorialNumber, AnalyticsConstants.ProgressionBeginPostFix, data);
 
     public static void LogEventTutorialComplete(this AnalyticsManager manager, string tutorialNumber, params EventParameter[] data) =>
-        manager.LogTutorialEvent(AnalyticsConstants.EventName.ProgressionEventTutorial, tutorialNumber, AnalyticsConstants.ProgressionCompletePostFix, data);
+        manager.LogTutorialEvent(
+            AnalyticsConstants.EventName.ProgressionEventTutorial, tutorialNumber, AnalyticsConstants.ProgressionCompletePostFix, data);
 
-    public static void LogMiniEventEvent(this AnalyticsManager manager, string eventName, string eventID, string narrativeVariant, EventParameter[]? extraData = null) =>
+    public static void LogMiniEventEvent(
+        this AnalyticsManager manager, string eventName, string eventID, string narrativeVariant, EventParameter[]? extraData = null) =>
         manager.LogEvent(eventName, [new("eventID", eventID), new("narrativeVariant", narrativeVariant), .. extraData ?? []]);
 }

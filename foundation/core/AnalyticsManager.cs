@@ -93,7 +93,8 @@ public sealed class AnalyticsManager
 
     public void SetUserID(string userID) => _service?.SetUserID(userID);
 
-    public void SetAnalyticsUserProperty(string propertyName, string propertyValue) => _service?.SetUserProperty(propertyName, propertyValue);
+    public void SetAnalyticsUserProperty(string propertyName, string propertyValue) =>
+        _service?.SetUserProperty(propertyName, propertyValue);
 
     /// <summary>Tells at once of something that went wrong.</summary>
     public void LogFault(string message, string stackTrace, string userID, string version)

@@ -17,7 +17,8 @@ public static class CLog
 
     public static void LogFormat(string format, params object?[] args) => Write(LogLevel.Log, Format(format, args), null);
 
-    public static void LogFormat(IPlaced context, string format, params object?[] args) => Write(LogLevel.Log, Format(format, args), context);
+    public static void LogFormat(IPlaced context, string format, params object?[] args) =>
+        Write(LogLevel.Log, Format(format, args), context);
 
     public static void LogFormat(LogLevel logType, LogOption logOption, object? context, string format, params object?[] args) =>
         Write(logType, Format(format, args), context);
@@ -26,13 +27,15 @@ public static class CLog
 
     public static void LogWarningFormat(string format, params object?[] args) => Write(LogLevel.Warning, Format(format, args), null);
 
-    public static void LogWarningFormat(IPlaced context, string format, params object?[] args) => Write(LogLevel.Warning, Format(format, args), context);
+    public static void LogWarningFormat(IPlaced context, string format, params object?[] args) =>
+        Write(LogLevel.Warning, Format(format, args), context);
 
     public static void LogError(object? message, object? context = null) => Write(LogLevel.Error, message, context);
 
     public static void LogErrorFormat(string format, params object?[] args) => Write(LogLevel.Error, Format(format, args), null);
 
-    public static void LogErrorFormat(IPlaced context, string format, params object?[] args) => Write(LogLevel.Error, Format(format, args), context);
+    public static void LogErrorFormat(IPlaced context, string format, params object?[] args) =>
+        Write(LogLevel.Error, Format(format, args), context);
 
     public static void LogException(Exception exception, object? context = null) => Engine.Log.Exception(exception, context);
 

@@ -66,7 +66,9 @@ public sealed class FoundationCore(
             }
         }
 
-        return _coreView.Exists() ? _coreView : throw new InvalidOperationException("Failed to find FoundationCoreView in \"FoundationCoreView\"!");
+        return _coreView.Exists()
+            ? _coreView
+            : throw new InvalidOperationException("Failed to find FoundationCoreView in \"FoundationCoreView\"!");
     }
 
     private void HandleFocus(bool isFocused) => OnAppFocusChange?.Invoke(isFocused);

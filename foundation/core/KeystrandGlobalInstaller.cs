@@ -37,7 +37,9 @@ public static class KeystrandGlobalInstaller
         bindings.Instance(settings.Foundation);
         bindings.Instance(settings.Localisation);
         var provider = bindings.Bind<ILocalisationProvider>();
-        _ = settings.Localisation.GracefulLocalisation ? provider.To<PassthroughLocalisationProvider>() : provider.To<LocalisationProvider>();
+        _ = settings.Localisation.GracefulLocalisation
+            ? provider.To<PassthroughLocalisationProvider>()
+            : provider.To<LocalisationProvider>();
         bindings.Instance(new EncryptionProvider(settings.ContentKey));
         bindings.Bind<JsonDataUtility>();
         bindings.Bind<DLCDataManager>();

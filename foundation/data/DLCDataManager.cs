@@ -93,7 +93,9 @@ public sealed class DLCDataManager(JsonDataUtility files, EncryptionProvider enc
 
     public bool IsOnDevice(string assetName) => files.ExistsInPersistentDataPath(assetName);
 
-    /// <summary>The sum by which a manifest knows what a file holds once it's decrypted; nothing for one that is missing, empty or damaged.</summary>
+    /// <summary>
+    /// The sum by which a manifest knows what a file holds once it's decrypted; nothing for one that is missing, empty or damaged.
+    /// </summary>
     public string? GetContentMD5(string assetName) => LoadAndDecryptToBytes(assetName) is { Length: > 0 } content ? MD5Of(content) : null;
 
     /// <summary>The sum of a file as it stands on the device, encrypted.</summary>

@@ -4,7 +4,9 @@ using Quillon.Keystrand.Log;
 
 namespace Quillon.Keystrand.Utilities;
 
-/// <summary>Reads and writes small files in the game's own folder. What is missing or can't be read is nothing, and a line in the log.</summary>
+/// <summary>
+/// Reads and writes small files in the game's own folder. What is missing or can't be read is nothing, and a line in the log.
+/// </summary>
 public sealed class JsonDataUtility(Device device, AssetStore assets)
 {
     public string? LoadFromResources(string assetName)

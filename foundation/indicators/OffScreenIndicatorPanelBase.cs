@@ -21,7 +21,8 @@ public abstract class OffScreenIndicatorPanelBase<TView> : Component, IOffScreen
     /// <summary>Things within it are seen well enough to do without an arrow, which would only cover them.</summary>
     protected virtual Rect Sight => Bounds;
 
-    protected Camera MainCamera => Object.Runtime.Drawing.MainCamera ?? throw new InvalidOperationException($"{GetType().Name} needs a camera that sees the world.");
+    protected Camera MainCamera =>
+        Object.Runtime.Drawing.MainCamera ?? throw new InvalidOperationException($"{GetType().Name} needs a camera that sees the world.");
 
     public virtual void RegisterIndicatorTarget(SceneObject indicatorTarget)
     {

@@ -13,7 +13,9 @@ public sealed class OffScreenIndicatorSolver
     public bool IsPointOnScreen(Vector2 screenPoint, Rect bounds) =>
         screenPoint.X >= bounds.X && screenPoint.X < bounds.Right && screenPoint.Y >= bounds.Y && screenPoint.Y < bounds.Top;
 
-    /// <returns>Where the line from the middle of the bounds to the target leaves them, and which way it goes. A target inside keeps its place.</returns>
+    /// <returns>
+    /// Where the line from the middle of the bounds to the target leaves them, and which way it goes. A target inside keeps its place.
+    /// </returns>
     public (Vector2 Position, Vector2 Direction) CalculateIndicator(Vector2 targetScreenPosition, Rect bounds)
     {
         if (bounds.Width <= 0 || bounds.Height <= 0)

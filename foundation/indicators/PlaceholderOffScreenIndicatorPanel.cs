@@ -18,7 +18,8 @@ public sealed class PlaceholderOffScreenIndicatorPanel : OffScreenIndicatorPanel
     public override void RegisterIndicatorTarget(SceneObject indicatorTarget)
     {
         if (IsRegistered(indicatorTarget))
-            throw new ArgumentException("An indicator already exists for this game object! Only one indicator per target is allowed.", nameof(indicatorTarget));
+            throw new ArgumentException(
+                "An indicator already exists for this game object! Only one indicator per target is allowed.", nameof(indicatorTarget));
 
         base.RegisterIndicatorTarget(indicatorTarget);
     }

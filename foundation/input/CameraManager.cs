@@ -225,7 +225,8 @@ public sealed class CameraManager : Component
             return view;
 
         var pixels = Camera.Pixels;
-        return view + new Vector3(Correction(view.X, view.Z * pixels.Width / pixels.Height, _limits.X), Correction(view.Y, view.Z, _limits.Y), 0);
+        return view + new Vector3(
+            Correction(view.X, view.Z * pixels.Width / pixels.Height, _limits.X), Correction(view.Y, view.Z, _limits.Y), 0);
     }
 
     private void BeginPan(bool isLocked) => (_isPanning, _isPlayerLocked, _panSeconds) = (true, isLocked, 0);

@@ -34,7 +34,8 @@ public sealed class TouchManager : Component
     /// <summary>Adds to what the object does already, or replaces it.</summary>
     /// <param name="priority">Counts only for an object that has none.</param>
     public void RegisterButtonActions(SceneObject target, TouchActions actions, int priority) =>
-        _registrations.AddOrUpdate(target, Of(target) is { } before ? before with { Actions = actions.Over(before.Actions) } : new(actions, priority));
+        _registrations.AddOrUpdate(
+            target, Of(target) is { } before ? before with { Actions = actions.Over(before.Actions) } : new(actions, priority));
 
     public void RemoveTouches(SceneObject target) => _registrations.Remove(target);
 
@@ -93,7 +94,8 @@ public sealed class TouchManager : Component
     {
         var known = _touches.Count;
         _touches.AddRange(Input.Pointers.Where(p => p.Id >= LEFT_BUTTON).Except(_touches).ToArray());
-        if (TouchesEnabled && Object.Runtime.Drawing.MainCamera is { } camera && !_touches.Exists(p => Object.Runtime.Canvases.Hit(p.Position) is not null))
+        if (TouchesEnabled && Object.Runtime.Drawing.MainCamera is { } camera
+            && !_touches.Exists(p => Object.Runtime.Canvases.Hit(p.Position) is not null))
             Route(camera, hasBegun: _touches.Count > known);
         _touches.RemoveAll(p => p.IsUp);
     }
@@ -119,7 +121,8 @@ public sealed class TouchManager : Component
     private void Scroll(Camera camera)
     {
         if (Input.Wheel != 0)
-            TargetsAt(Input.MousePosition, camera).Select(t => Of(t)?.Actions.Scroll).FirstOrDefault(s => s is not null)?.Invoke(Input.Wheel);
+            TargetsAt(Input.MousePosition, camera).Select(t => Of(t)?.Actions.Scroll).FirstOrDefault(s => s is not null)
+                ?.Invoke(Input.Wheel);
     }
 
     private void RouteOne(Pointer touch, IReadOnlyList<SceneObject> targets, Vector2 place, bool hasBegun)
@@ -177,9 +180,11 @@ public sealed class TouchManager : Component
 
     /// <summary>All that lies at a point, registered or not: what matters most first, then what is in front.</summary>
     private IReadOnlyList<SceneObject> TargetsAt(Vector2 screen, Camera camera) =>
-        [.. Object.Runtime.HitShapes.AllAt(camera.ToWorld(screen)).Select(s => s.Object).Distinct().OrderByDescending(t => Of(t)?.Priority ?? NO_PRIORITY)];
+        [.. Object.Runtime.HitShapes.AllAt(camera.ToWorld(screen))
+            .Select(s => s.Object).Distinct().OrderByDescending(t => Of(t)?.Priority ?? NO_PRIORITY)];
 
-    private Registration? Of(SceneObject? target) => target.Exists() && _registrations.TryGetValue(target, out var registration) ? registration : null;
+    private Registration? Of(SceneObject? target) =>
+        target.Exists() && _registrations.TryGetValue(target, out var registration) ? registration : null;
 
     private sealed record Registration(TouchActions Actions, int Priority);
 }

@@ -5,7 +5,9 @@ namespace Quillon.Keystrand.Utilities;
 /// <summary>Building code that is an asset: whoever has templates tells the asset store how they are found by key.</summary>
 public sealed record Template(Func<SceneObject, Component> Build);
 
-/// <summary>Makes objects from templates that are loaded by key. Each gives its load back when it's destroyed, unless its template says otherwise.</summary>
+/// <summary>
+/// Makes objects from templates that are loaded by key. Each gives its load back when it's destroyed, unless its template says otherwise.
+/// </summary>
 public sealed class AddressableTemplateFactory<T>(Container container, AssetLoader assetLoader)
     where T : Component
 {

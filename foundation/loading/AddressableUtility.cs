@@ -7,7 +7,8 @@ public static class AddressableUtility
 {
     /// <param name="release">Give the load back at once; otherwise the asset is held for the rest of the run.</param>
     /// <param name="ignoreWarning">A cancellation answers with nothing instead of failing.</param>
-    public static async Task<T?> GetAssetAsync<T>(this IAssets assets, string assetName, bool release, CancellationToken cancellationToken, bool ignoreWarning = false)
+    public static async Task<T?> GetAssetAsync<T>(
+        this IAssets assets, string assetName, bool release, CancellationToken cancellationToken, bool ignoreWarning = false)
         where T : class
     {
         var handle = assets.Load<T>(assetName);
@@ -22,11 +23,13 @@ public static class AddressableUtility
     }
 
     /// <summary>Shows a picture by its key, or nothing if it can't be loaded.</summary>
-    public static async Task SetSpriteAsync(this IAssets assets, SpriteRenderer spriteRenderer, string spriteName, CancellationToken cancellationToken, bool release = true) =>
+    public static async Task SetSpriteAsync(
+        this IAssets assets, SpriteRenderer spriteRenderer, string spriteName, CancellationToken cancellationToken, bool release = true) =>
         spriteRenderer.Picture = await assets.GetAssetAsync<Picture>(spriteName, release, cancellationToken);
 
     /// <inheritdoc cref="SetSpriteAsync(IAssets, SpriteRenderer, string, CancellationToken, bool)"/>
-    public static async Task SetSpriteAsync(this IAssets assets, Image image, string spriteName, CancellationToken cancellationToken, bool release = true) =>
+    public static async Task SetSpriteAsync(
+        this IAssets assets, Image image, string spriteName, CancellationToken cancellationToken, bool release = true) =>
         image.Picture = await assets.GetAssetAsync<Picture>(spriteName, release, cancellationToken);
 
     /// <summary>Loads all that can be loaded, for a caller who gives it back with <see cref="ReleaseBulkLoadedAssets"/>.</summary>

@@ -25,7 +25,8 @@ public sealed class AssetLoader(IAssets assets)
         LoadAssetAsync<Picture>(addressableKey, cancellationToken);
 
     /// <summary>Loads all of them, or none: a failure gives the others back.</summary>
-    public async Task<IReadOnlyList<AssetHandle<T>>> LoadAssetsAsync<T>(IReadOnlyCollection<string> addressableKeys, CancellationToken cancellationToken)
+    public async Task<IReadOnlyList<AssetHandle<T>>> LoadAssetsAsync<T>(
+        IReadOnlyCollection<string> addressableKeys, CancellationToken cancellationToken)
         where T : class
     {
         var handles = addressableKeys.Select(assets.Load<T>).ToArray();
@@ -42,7 +43,8 @@ public sealed class AssetLoader(IAssets assets)
         throw new AssetNotLoadedException<T>(addressableKeys, failed!.Error!.ToString());
     }
 
-    public Task<IReadOnlyList<AssetHandle<Picture>>> LoadSpritesAsync(IReadOnlyCollection<string> addressableKeys, CancellationToken cancellationToken) =>
+    public Task<IReadOnlyList<AssetHandle<Picture>>> LoadSpritesAsync(
+        IReadOnlyCollection<string> addressableKeys, CancellationToken cancellationToken) =>
         LoadAssetsAsync<Picture>(addressableKeys, cancellationToken);
 }
 

@@ -34,7 +34,8 @@ public abstract class AsyncPicture : Component
         Show(handle.Result!, handle);
     }
 
-    public void LoadSpriteAsyncVoid(string addressableKey, CancellationToken token = default) => LoadSpriteAsync(addressableKey, token).Forget();
+    public void LoadSpriteAsyncVoid(string addressableKey, CancellationToken token = default) =>
+        LoadSpriteAsync(addressableKey, token).Forget();
 
     public void ReleaseHandle() => _handle?.Dispose();
 
@@ -77,7 +78,8 @@ public sealed class AsyncImage : AsyncPicture
     public async Task LoadSpriteFromAtlasAsync(string atlasAddressablePath, string spriteName, CancellationToken token = default)
     {
         if (!await TryLoadFromAtlasAsync(atlasAddressablePath, spriteName, token))
-            throw new ArgumentException($"Sprite with name: ({spriteName}) not found in atlas at addressable path: ({atlasAddressablePath})");
+            throw new ArgumentException(
+                $"Sprite with name: ({spriteName}) not found in atlas at addressable path: ({atlasAddressablePath})");
     }
 
     public void LoadSpriteFromAtlasAsyncVoid(string atlasAddressablePath, string spriteName, CancellationToken token = default) =>

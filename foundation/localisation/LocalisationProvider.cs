@@ -125,7 +125,8 @@ public class LocalisationProvider : ILocalisationProvider
             return Resolve(key, text);
 
         CLog.LogWarningFormat(
-            "Key: \"<color=red>{0}</color>\" not found for Language {1}. Falling back to language: {2}", key, Language, LocalisationConfiguration.DefaultLanguage);
+            "Key: \"<color=red>{0}</color>\" not found for Language {1}. Falling back to language: {2}", key, Language,
+            LocalisationConfiguration.DefaultLanguage);
         return GetStringFallBack(key);
     }
 
@@ -175,9 +176,12 @@ public class LocalisationProvider : ILocalisationProvider
         _switch = SwitchAfterAsync(_switch, language, cancellationToken);
 
     public Font? GetFontForLanguage(LanguageId language, Font currentFont) =>
-        SetOf(language)?.GetItemReplacement(currentFont.Key) is { } replacement && _fonts[replacement.Replacement] is { IsThere: true } font ? font : null;
+        SetOf(language)?.GetItemReplacement(currentFont.Key) is { } replacement && _fonts[replacement.Replacement] is { IsThere: true } font
+            ? font
+            : null;
 
-    public async Task<TObject?> GetObjectForLanguageAsync<TObject>(LanguageId language, string sourceName, CancellationToken cancellationToken)
+    public async Task<TObject?> GetObjectForLanguageAsync<TObject>(
+        LanguageId language, string sourceName, CancellationToken cancellationToken)
         where TObject : class
     {
         if (SetOf(language)?.GetItemReplacement(sourceName) is not { } replacement)
@@ -197,10 +201,14 @@ public class LocalisationProvider : ILocalisationProvider
     private static LanguageId LanguageOf(CultureInfo culture)
     {
         if (culture.TwoLetterISOLanguageName == "zh")
-            return culture.Name.Contains("Hans", StringComparison.Ordinal) || culture.Name is "zh-CN" or "zh-SG" ? LanguageId.ChineseSimplified : LanguageId.ChineseTraditional;
+            return culture.Name.Contains("Hans", StringComparison.Ordinal) || culture.Name is "zh-CN" or "zh-SG"
+                ? LanguageId.ChineseSimplified
+                : LanguageId.ChineseTraditional;
 
         var neutral = culture.IsNeutralCulture || culture.Parent == CultureInfo.InvariantCulture ? culture : culture.Parent;
-        return Enum.TryParse<LanguageId>(neutral.EnglishName.Split(' ')[0], out var language) ? language : LocalisationConfiguration.DefaultLanguage;
+        return Enum.TryParse<LanguageId>(neutral.EnglishName.Split(' ')[0], out var language)
+            ? language
+            : LocalisationConfiguration.DefaultLanguage;
     }
 
     private static bool Holds(Dictionary<string, string> texts, string? key)
@@ -317,7 +325,9 @@ public class LocalisationProvider : ILocalisationProvider
         return table.Count;
     }
 
-    /// <summary>Puts line breaks and referenced texts in their places. A text that is being resolved already isn't resolved in itself.</summary>
+    /// <summary>
+    /// Puts line breaks and referenced texts in their places. A text that is being resolved already isn't resolved in itself.
+    /// </summary>
     private string Resolve(string key, string text)
     {
         text = text.Replace("\\n", "\n", StringComparison.Ordinal).Replace("[[BR]]", "\n", StringComparison.Ordinal);

@@ -15,7 +15,10 @@ public sealed class LocalisedFont : Component
     public void Initialize()
     {
         if (!_localisationProvider.IsCoreLocalisationReady)
-            Observe(h => _localisationProvider.OnCoreLocalisationReady += h, h => _localisationProvider.OnCoreLocalisationReady -= h, UpdateLanguage);
+            Observe(
+                h => _localisationProvider.OnCoreLocalisationReady += h,
+                h => _localisationProvider.OnCoreLocalisationReady -= h,
+                UpdateLanguage);
     }
 
     public void UpdateLanguage()
@@ -43,7 +46,8 @@ public sealed class LocalisedImage : Component
 
     private async Task ShowAsync()
     {
-        var picture = await Await(_localisationProvider.GetObjectForLanguageAsync<Picture>(_localisationProvider.Language, LOGO, Destroyed));
+        var picture = await Await(
+            _localisationProvider.GetObjectForLanguageAsync<Picture>(_localisationProvider.Language, LOGO, Destroyed));
         if (picture is not null && Object.Get<Image>() is { } image)
             image.Picture = picture;
     }

@@ -8,7 +8,10 @@ public static class LocalisedDurations
     private const int ONLY_SECONDS = 120;
 
     private static readonly string[] LONG_UNITS = ["DAY", "DAYS", "HOUR", "HOURS", "MINUTE", "MINUTES", "SECOND", "SECONDS"];
-    private static readonly string[] MEDIUM_UNITS = ["MED_DAY", "MED_DAYS", "MED_HOUR", "MED_HOURS", "MED_MIN", "MED_MINS", "MED_SEC", "MED_SECS"];
+    private static readonly string[] MEDIUM_UNITS =
+    [
+        "MED_DAY", "MED_DAYS", "MED_HOUR", "MED_HOURS", "MED_MIN", "MED_MINS", "MED_SEC", "MED_SECS",
+    ];
 
     /// <returns>The short words for one day, for several, and so on down to seconds.</returns>
     public static string[] GetShortTimeSpanStrings(this ILocalisationProvider texts) =>
@@ -17,12 +20,14 @@ public static class LocalisedDurations
     /// <param name="includeSeconds">They only ever follow minutes.</param>
     /// <param name="includeAllTimeUnits">Otherwise the largest unit stands alone.</param>
     /// <returns>Such as "2 hours 5 minutes".</returns>
-    public static string TimeSpanToLocalisedLongString(this ILocalisationProvider texts, TimeSpan time, bool includeSeconds, bool includeAllTimeUnits) =>
+    public static string TimeSpanToLocalisedLongString(
+        this ILocalisationProvider texts, TimeSpan time, bool includeSeconds, bool includeAllTimeUnits) =>
         InWords(texts, LONG_UNITS, time, includeSeconds, includeAllTimeUnits);
 
     /// <inheritdoc cref="TimeSpanToLocalisedLongString"/>
     /// <returns>Such as "2 hrs 5 mins".</returns>
-    public static string TimeSpanToLocalisedMediumString(this ILocalisationProvider texts, TimeSpan time, bool includeSeconds, bool includeAllTimeUnits) =>
+    public static string TimeSpanToLocalisedMediumString(
+        this ILocalisationProvider texts, TimeSpan time, bool includeSeconds, bool includeAllTimeUnits) =>
         InWords(texts, MEDIUM_UNITS, time, includeSeconds, includeAllTimeUnits);
 
     /// <returns>Such as "2h 5m".</returns>
@@ -31,7 +36,10 @@ public static class LocalisedDurations
         if (time.TotalSeconds < ONLY_SECONDS)
             return TotalSeconds(time) + "s";
 
-        (int Count, string Unit)[] parts = [(time.Days, "D"), (time.Hours, "H"), (time.Minutes, "M"), (includeSeconds ? time.Seconds : 0, "S")];
+        (int Count, string Unit)[] parts =
+        [
+            (time.Days, "D"), (time.Hours, "H"), (time.Minutes, "M"), (includeSeconds ? time.Seconds : 0, "S"),
+        ];
         return string.Join(' ', parts.Where(p => p.Count >= 1).Select(p => p.Count + texts.GetString(p.Unit)));
     }
 

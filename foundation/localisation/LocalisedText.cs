@@ -30,7 +30,10 @@ public sealed class LocalisedText : Component
     {
         _localisationProvider = localisationProvider;
         if (DetectLanguageChanges)
-            Observe(h => localisationProvider.OnLanguageChanged += h, h => localisationProvider.OnLanguageChanged -= h, HandleOnLanguageChanged);
+            Observe(
+                h => localisationProvider.OnLanguageChanged += h,
+                h => localisationProvider.OnLanguageChanged -= h,
+                HandleOnLanguageChanged);
     }
 
     /// <summary>Shows the text of a key. Without arguments too it is a format: braces in it stand double.</summary>

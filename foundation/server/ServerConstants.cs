@@ -10,7 +10,9 @@ public sealed class ServerConstants
     public string STAGING_SERVER_URL { get; init; } = "http://platform.localhost";
     public string GLOBAL_NEWS_SERVER_URL { get; init; } = "http://platform.localhost";
 
-    /// <summary>The game's identity at the maker-account service. The secret belongs to the deployment: it is never in the source or in a log.</summary>
+    /// <summary>
+    /// The game's identity at the maker-account service. The secret belongs to the deployment: it is never in the source or in a log.
+    /// </summary>
     public string OAUTH_CLIENT_ID { get; init; } = "";
     public string OAUTH_CLIENT_SECRET { get; init; } = "";
 

@@ -43,7 +43,8 @@ public sealed class ShareCallbackObject<T> : Component
     {
         CLog.Log($"ShareCallbackObject received message \"{result}\"");
         var report = ShareReport.Read(result);
-        CLog.Log($"ShareCallbackObject:\nActionName:{report.ActionName}\nResult:{report.Result}\nReason:{report.Reason}\nData:{report.Data}");
+        CLog.Log(
+            $"ShareCallbackObject:\nActionName:{report.ActionName}\nResult:{report.Result}\nReason:{report.Reason}\nData:{report.Data}");
         OnResultReceived?.Invoke(_originalObject, report);
     }
 }

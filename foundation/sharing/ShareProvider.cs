@@ -22,7 +22,9 @@ public enum ShareResult
 /// <summary>A picture on the device that a player wants others to see.</summary>
 public sealed record SharedImage(SharePlatform TargetPlatform, string FilePath, string FileDisplayName, string Message, string HashTag);
 
-/// <summary>Takes what players want to share. No network is connected, so nothing leaves the device, and whoever asked is told why.</summary>
+/// <summary>
+/// Takes what players want to share. No network is connected, so nothing leaves the device, and whoever asked is told why.
+/// </summary>
 public sealed class ShareProvider
 {
     /// <param name="resultCallback">Hears what came of it, and why.</param>
@@ -32,7 +34,8 @@ public sealed class ShareProvider
         var (result, reason) = image.TargetPlatform switch
         {
             SharePlatform.Facebook or SharePlatform.Twitter => (ShareResult.LogInError, "ShareProviderUser not logged in"),
-            SharePlatform.Instagram or SharePlatform.Native => (ShareResult.InvalidProvider, $"{image.TargetPlatform} share platform not implemented"),
+            SharePlatform.Instagram or SharePlatform.Native =>
+                (ShareResult.InvalidProvider, $"{image.TargetPlatform} share platform not implemented"),
         };
         resultCallback?.Invoke(result, reason);
         return false;

@@ -8,7 +8,8 @@ namespace Quillon.Keystrand.Data;
 
 /// <inheritdoc cref="IDatabaseTable{T}"/>
 /// <param name="addressablePath">The key of the packaged table, and the name of a downloaded one without its ending.</param>
-public class DatabaseTable<T>(DLCDataManager? dlcDataManager, AssetLoader? assetLoader, AssetStore? assets, string addressablePath) : IDatabaseTable<T>
+public class DatabaseTable<T>(DLCDataManager? dlcDataManager, AssetLoader? assetLoader, AssetStore? assets, string addressablePath)
+    : IDatabaseTable<T>
     where T : class, IDatabaseRecord
 {
     private bool _isLoaded;
@@ -86,7 +87,9 @@ public class DatabaseTable<T>(DLCDataManager? dlcDataManager, AssetLoader? asset
         CLog.LogFormat("{0} DLC loading found {1} items", addressablePath, Count);
     }
 
-    /// <summary>All requests share one load, which goes on when one of them is cancelled. After a failure the next request tries again.</summary>
+    /// <summary>
+    /// All requests share one load, which goes on when one of them is cancelled. After a failure the next request tries again.
+    /// </summary>
     protected virtual async Task EnsureAssetLoaded(CancellationToken cancellationToken)
     {
         if (_isLoaded)

@@ -5,7 +5,8 @@ using Quillon.Keystrand.Utilities;
 namespace Quillon.Keystrand.Data;
 
 /// <summary>A table of which single records can be replaced for a while. What was replaced or put back stands at the end.</summary>
-public sealed class OverridableDatabaseTable<T>(DLCDataManager dlcDataManager, AssetLoader assetLoader, AssetStore assets, string addressablePath)
+public sealed class OverridableDatabaseTable<T>(
+    DLCDataManager dlcDataManager, AssetLoader assetLoader, AssetStore assets, string addressablePath)
     : DatabaseTable<T>(dlcDataManager, assetLoader, assets, addressablePath)
     where T : class, IDatabaseRecord
 {

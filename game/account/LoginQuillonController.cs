@@ -16,12 +16,19 @@ public sealed class LoginQuillonController(
     /// <summary>The player has signed in to the account. The last argument is in Unix seconds.</summary>
     public void OnLoginQuillonCallback(string email, string? tokenType, string? accessToken, string? refreshToken, long tokenExpireTime)
     {
-        serverCommandFactory.BindQuillon(accessToken ?? "", command => AddAccount(((QuillonBindData)command.Data!).account_id ?? ""), _ => ShowFailure()).Execute();
+        serverCommandFactory.BindQuillon(
+            accessToken ?? "", command => AddAccount(((QuillonBindData)command.Data!).account_id ?? ""), _ => ShowFailure()).Execute();
 
         void AddAccount(string accountId)
         {
             // The server links an account only to whom the token proves its owner.
-            var account = new UserAccountStruct { account_type = (int)AccountTypes.QUILLON_LOGIN, account_id = accountId, email = email, access_token = accessToken };
+            var account = new UserAccountStruct
+            {
+                account_type = (int)AccountTypes.QUILLON_LOGIN,
+                account_id = accountId,
+                email = email,
+                access_token = accessToken,
+            };
             serverCommandFactory.AddAccount(account, HandleAnswer, _ => ShowFailure()).Execute();
 
             void HandleAnswer(ServerCommand command)

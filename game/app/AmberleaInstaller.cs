@@ -25,7 +25,9 @@ public sealed record AmberleaSettings(
     string PrivacyPolicy,
     string TermsOfService)
 {
-    /// <summary>The platform server's address, unless it is the game's own. Only somebody else's answers tickets and writes letters.</summary>
+    /// <summary>
+    /// The platform server's address, unless it is the game's own. Only somebody else's answers tickets and writes letters.
+    /// </summary>
     public string OutsideServer { get; init; } = "";
 
     public SettingsPanel.Links Links { get; init; } = new();

@@ -36,7 +36,8 @@ public static class GameCoreControllerInstaller
         bindings.Bind<BasicDetailsProvider>();
         bindings.Bind<NotificationController>().AndInterfaces().AtStart();
         bindings.Bind<CameraController>().FromTemplate("MainCamera", CameraController.Build);
-        bindings.Bind<CameraInputHandler>().From(c => c.Resolve<CameraController>().Object.Find<CameraInputHandler>()!).As<IGameInitialisationCompleteListener>();
+        bindings.Bind<CameraInputHandler>().From(c => c.Resolve<CameraController>().Object.Find<CameraInputHandler>()!)
+            .As<IGameInitialisationCompleteListener>();
         bindings.Bind<ViewContextListController>();
         bindings.Bind<BeeListController>().AndInterfaces();
         bindings.Bind<BeeChoreListController>().AtStart();

@@ -15,7 +15,8 @@ using Quillon.Keystrand.DLC;
 namespace Amberlea.App;
 
 /// <summary>Loads every kind of record that the game knows. A downloaded file replaces the packaged one as a whole.</summary>
-public sealed class MellixDataStoreLoader(DLCDataManager dlcDataManager, EncryptionProvider encryption, Device device, FrameContext frames) : DataStoreLoader
+public sealed class MellixDataStoreLoader(DLCDataManager dlcDataManager, EncryptionProvider encryption, Device device, FrameContext frames)
+    : DataStoreLoader
 {
     protected override void LoadAllData()
     {

@@ -9,7 +9,9 @@ using Quillon.Kilnwork;
 
 namespace Amberlea.App;
 
-/// <summary>Binds the player's save and account, the platform server that keeps them, and what is told to the device's game service.</summary>
+/// <summary>
+/// Binds the player's save and account, the platform server that keeps them, and what is told to the device's game service.
+/// </summary>
 public static class MellixGlobalHublineInstaller
 {
     public static void InstallBindings(Bindings bindings, ServerConstants server, BuildConfiguration build)

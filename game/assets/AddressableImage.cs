@@ -15,7 +15,11 @@ public class AddressableImage : Image
     /// <summary>Loads a picture and shows it, as long as the image lives and its caller wants it.</summary>
     /// <exception cref="AssetNotLoadedException">The image shows what it showed before.</exception>
     public Task LoadSpriteAsync(string addressableKey, bool shouldEnableOnceLoaded = true, CancellationToken token = default) =>
-        _shown.LoadAsync(ending => _assetLoader.LoadSpriteAsync(addressableKey, ending), picture => Show(picture, shouldEnableOnceLoaded), Destroyed, token);
+        _shown.LoadAsync(
+            ending => _assetLoader.LoadSpriteAsync(addressableKey, ending),
+            picture => Show(picture, shouldEnableOnceLoaded),
+            Destroyed,
+            token);
 
     public void LoadSpriteAsyncVoid(string addressableKey, bool shouldEnableOnceLoaded = true, CancellationToken token = default) =>
         LoadSpriteAsync(addressableKey, shouldEnableOnceLoaded, token).Forget();

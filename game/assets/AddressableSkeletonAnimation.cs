@@ -12,14 +12,16 @@ public sealed class AddressableSkeletonAnimation : Component
     /// <summary>Loads a figure and shows it at rest, as long as this component lives and its caller wants it.</summary>
     /// <param name="shouldEnableRendererOnceLoaded">Off: the figure is hidden once it's there, even if another one was to be seen.</param>
     /// <exception cref="AssetNotLoadedException">It shows what it showed before.</exception>
-    public Task LoadSkeletonDataAssetAsync(string addressableKey, string skinName, bool shouldEnableRendererOnceLoaded = true, CancellationToken token = default) =>
+    public Task LoadSkeletonDataAssetAsync(
+        string addressableKey, string skinName, bool shouldEnableRendererOnceLoaded = true, CancellationToken token = default) =>
         _shown.LoadAsync(
             ending => _assetLoader.LoadAssetAsync<SkeletonData>(addressableKey, ending),
             figure => Show(figure, skinName, shouldEnableRendererOnceLoaded),
             Destroyed,
             token);
 
-    public void LoadSkeletonDataAssetAsyncVoid(string addressableKey, string skinName, bool shouldEnableRendererOnceLoaded = true, CancellationToken token = default) =>
+    public void LoadSkeletonDataAssetAsyncVoid(
+        string addressableKey, string skinName, bool shouldEnableRendererOnceLoaded = true, CancellationToken token = default) =>
         LoadSkeletonDataAssetAsync(addressableKey, skinName, shouldEnableRendererOnceLoaded, token).Forget();
 
     protected override void OnDestroyed()

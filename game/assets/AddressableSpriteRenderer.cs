@@ -14,7 +14,11 @@ public sealed class AddressableSpriteRenderer : Component
 
     /// <inheritdoc cref="AddressableImage.LoadSpriteAsync"/>
     public Task LoadSpriteAsync(string addressableKey, bool shouldEnableOnceLoaded = true, CancellationToken token = default) =>
-        _shown.LoadAsync(ending => _assetLoader.LoadSpriteAsync(addressableKey, ending), picture => Show(picture, shouldEnableOnceLoaded), Destroyed, token);
+        _shown.LoadAsync(
+            ending => _assetLoader.LoadSpriteAsync(addressableKey, ending),
+            picture => Show(picture, shouldEnableOnceLoaded),
+            Destroyed,
+            token);
 
     public void LoadSpriteAsyncVoid(string addressableKey, bool shouldEnableOnceLoaded = true, CancellationToken token = default) =>
         LoadSpriteAsync(addressableKey, shouldEnableOnceLoaded, token).Forget();

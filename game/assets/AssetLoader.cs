@@ -36,7 +36,8 @@ public sealed class AssetLoader(IAssets assets, Quillon.Keystrand.Utilities.Asse
     /// <summary>Loads all of them, or none.</summary>
     /// <returns>A handle for each key, in order; none when it was cancelled meanwhile.</returns>
     /// <exception cref="AssetNotLoadedException{T}"/>
-    public async Task<IReadOnlyList<AssetHandle<T>>> LoadAssetsAsync<T>(IReadOnlyCollection<string> addressableKeys, CancellationToken cancellationToken)
+    public async Task<IReadOnlyList<AssetHandle<T>>> LoadAssetsAsync<T>(
+        IReadOnlyCollection<string> addressableKeys, CancellationToken cancellationToken)
         where T : class
     {
         try
@@ -50,7 +51,8 @@ public sealed class AssetLoader(IAssets assets, Quillon.Keystrand.Utilities.Asse
     }
 
     /// <inheritdoc cref="LoadAssetsAsync{T}"/>
-    public Task<IReadOnlyList<AssetHandle<Picture>>> LoadSpritesAsync(IReadOnlyCollection<string> addressableKeys, CancellationToken cancellationToken) =>
+    public Task<IReadOnlyList<AssetHandle<Picture>>> LoadSpritesAsync(
+        IReadOnlyCollection<string> addressableKeys, CancellationToken cancellationToken) =>
         LoadAssetsAsync<Picture>(addressableKeys, cancellationToken);
 
     /// <summary>Fetches what will soon be loaded, so that it's there at once then.</summary>

@@ -9,7 +9,8 @@ internal sealed class ShownAsset<T> : IDisposable
     private int _shownRequest;
 
     /// <summary>Loads an asset and gives it to the view, unless the load was cancelled or the view shows a newer one by then.</summary>
-    public async Task LoadAsync(Func<CancellationToken, Task<AssetHandle<T>?>> load, Action<T> show, CancellationToken viewEnds, CancellationToken callerEnds)
+    public async Task LoadAsync(
+        Func<CancellationToken, Task<AssetHandle<T>?>> load, Action<T> show, CancellationToken viewEnds, CancellationToken callerEnds)
     {
         var request = ++_requests;
         AssetHandle<T>? handle;

@@ -1,5 +1,3 @@
-using Amberlea.Expeditions;
-
 namespace Amberlea.Bees;
 
 /// <summary>The colony: a bee for every bee item. It watches each bee's one task and frees her when that is done.</summary>

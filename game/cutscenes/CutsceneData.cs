@@ -15,7 +15,8 @@ public sealed record CutsceneData(string CutsceneID, bool DisplayCutsceneAsOverl
         public override void WriteJson(JsonWriter writer, CutsceneData? value, JsonSerializer serializer) =>
             writer.WriteValue(value is null ? null : $"{value.CutsceneID}:{value.DisplayCutsceneAsOverlay}");
 
-        public override CutsceneData? ReadJson(JsonReader reader, Type objectType, CutsceneData? existingValue, bool hasExistingValue, JsonSerializer serializer) =>
+        public override CutsceneData? ReadJson(
+            JsonReader reader, Type objectType, CutsceneData? existingValue, bool hasExistingValue, JsonSerializer serializer) =>
             reader.TokenType == JsonToken.Null ? null
             : Parse(reader.Value as string ?? throw new JsonSerializationException("Cannot deserialise CutsceneData! No data found!"));
     }

@@ -78,7 +78,8 @@ public abstract class DataStoreLoader : IDisposable
     {
         Log.Info($"Loading data file: {fileAddress}");
         var text = await LoadRawTextFromFileAsync(fileAddress, cancellationToken)
-            ?? throw new InvalidOperationException($"Error loading data blob with address \"{fileAddress}\" of data type {typeof(TData).Name}.\nMake sure it's been added to the addressable group and its address is \"{fileAddress}\"");
+            ?? throw new InvalidOperationException(
+                $"Error loading data blob with address \"{fileAddress}\" of data type {typeof(TData).Name}.\nMake sure it's been added to the addressable group and its address is \"{fileAddress}\"");
 
         IEnumerable<TData> records;
         try
@@ -87,7 +88,8 @@ public abstract class DataStoreLoader : IDisposable
         }
         catch (Exception wrong)
         {
-            throw new InvalidOperationException($"An item in {fileAddress} has an invalid ID. Please check the file and resolve any issues.", wrong);
+            throw new InvalidOperationException(
+                $"An item in {fileAddress} has an invalid ID. Please check the file and resolve any issues.", wrong);
         }
 
         cancellationToken.ThrowIfCancellationRequested();

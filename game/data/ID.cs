@@ -40,7 +40,8 @@ public sealed class ID(string value) : IEquatable<ID>, IComparable<ID>
         public override void WriteJson(JsonWriter writer, ID? value, JsonSerializer serializer) =>
             writer.WriteValue(value?.Value);
 
-        public override ID? ReadJson(JsonReader reader, Type objectType, ID? existingValue, bool hasExistingValue, JsonSerializer serializer) =>
+        public override ID? ReadJson(
+            JsonReader reader, Type objectType, ID? existingValue, bool hasExistingValue, JsonSerializer serializer) =>
             reader.TokenType is JsonToken.StartObject or JsonToken.StartArray
                 ? throw new JsonSerializationException($"{reader.Path} holds no ID.")
                 : Convert.ToString(reader.Value, CultureInfo.InvariantCulture) is { Length: > 0 } text ? new ID(text) : null;

@@ -12,7 +12,10 @@ public sealed class Celebration : Graphic
     private static readonly Vector2 HALO = new(2000, 1500);
     private static readonly Color ORANGE = Color.Hex("#E07A2A");
     private static readonly Color HONEY = Color.Hex("#F9A02C");
-    private static readonly Color[] PETAL_COLORS = [Palette.ROSE.Base, Palette.ROSE.Light, Palette.SUN.Base, Palette.VIOLET.Base, Palette.SKY.Base];
+    private static readonly Color[] PETAL_COLORS =
+    [
+        Palette.ROSE.Base, Palette.ROSE.Light, Palette.SUN.Base, Palette.VIOLET.Base, Palette.SKY.Base,
+    ];
 
     private bool _hasGlow;
     private float _age;
@@ -73,9 +76,11 @@ public sealed class Celebration : Graphic
             var sway = 30 * MathF.Sin((_age * 1.3f) + (i * 2));
             var at = new Vector2(((Chance(i) - 0.5f) * 1700) + sway, (height / 2) - fallen);
             var turn = (Chance(i + 300) * MathF.Tau) + (_age * (Chance(i + 500) - 0.5f) * 2);
-            var turned = Matrix3x2.CreateScale(0.3f + (0.35f * Chance(i + 200))) * Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(at);
+            var turned = Matrix3x2.CreateScale(
+                0.3f + (0.35f * Chance(i + 200))) * Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(at);
             var nearEdge = Math.Min(fallen, height - fallen) / 100;
-            list.Picture(petal, turned * place, PETAL_COLORS[i % PETAL_COLORS.Length].WithAlpha(Math.Min(1, nearEdge) * alpha), petal.CanvasUnit());
+            list.Picture(
+                petal, turned * place, PETAL_COLORS[i % PETAL_COLORS.Length].WithAlpha(Math.Min(1, nearEdge) * alpha), petal.CanvasUnit());
         }
     }
 }

@@ -13,7 +13,9 @@ public static class DialogBuilding
 
     private static readonly Color LINE_COLOR = Palette.CARD_LINE;
 
-    /// <summary>Adds a canvas over everything that a screen shows. On narrow screens, too, dialogs are as large as the height allows.</summary>
+    /// <summary>
+    /// Adds a canvas over everything that a screen shows. On narrow screens, too, dialogs are as large as the height allows.
+    /// </summary>
     public static Canvas AddDialogCanvas(this Scene scene, int sortOrder = CanvasOrder.DIALOG)
     {
         var canvas = scene.AddCanvas("Canvas", sortOrder);
@@ -52,7 +54,8 @@ public static class DialogBuilding
     /// <inheritdoc cref="AddBody(Image, string)"/>
     public static LocalisedText AddBody(this IPlaced column, float width, string key = "")
     {
-        var text = column.AddText("Body", key, TextStyle.Body.At(0.5f, 0.5f) with { LineHeight = 1.12f, IsBalanced = true }, Layout.Centre(width, 0));
+        var text = column.AddText(
+            "Body", key, TextStyle.Body.At(0.5f, 0.5f) with { LineHeight = 1.12f, IsBalanced = true }, Layout.Centre(width, 0));
         text.Object.Add(new SizeFitter { FitsWidth = false });
         text.Object.Add<BodyText>();
         return text;
@@ -85,7 +88,8 @@ public static class DialogBuilding
         shelf.Object.Add(new SizeFitter { FitsWidth = false });
         var items = shelf.AddPanel("Items", Layout.Centre(0, 0));
         items.Add<SizeFitter>();
-        return items.Add(new GridLayout { CellSize = new(cellSize), Spacing = new(20), Columns = columns, Align = new(0.5f), AlignsLastRow = true });
+        return items.Add(
+            new GridLayout { CellSize = new(cellSize), Spacing = new(20), Columns = columns, Align = new(0.5f), AlignsLastRow = true });
     }
 
     /// <summary>Adds somebody who stands on a line at the left and speaks.</summary>

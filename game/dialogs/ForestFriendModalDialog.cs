@@ -21,7 +21,8 @@ public sealed class ForestFriendModalDialogView : MellixModalDialogView
         var friend = new ID(modalDialog.TargetID ?? throw new ArgumentException("A note needs its friend's ID.", nameof(modalDialog)));
         _forestFriendText.SetKeyAndUpdate(modalDialog.TitleKey);
         _noteText.SetKeyAndUpdate(modalDialog.BodyKey);
-        _forestFriendImage.LoadSpriteAsyncVoid(modalDialog.ImagePath ?? throw new ArgumentException("A note needs its friend's picture.", nameof(modalDialog)));
+        _forestFriendImage.LoadSpriteAsyncVoid(
+            modalDialog.ImagePath ?? throw new ArgumentException("A note needs its friend's picture.", nameof(modalDialog)));
         CloseWith(_continueButton, "CONTINUE");
         _visitFriendButton.SetLocalizedButtonText("VISIT");
         _visitFriendButton.OnClicked += () => Visit(friend);

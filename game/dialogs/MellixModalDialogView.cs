@@ -72,12 +72,15 @@ public abstract class MellixModalDialogView : ModalDialogView
 
     /// <summary>Whoever closes a dialog that is going already waits for the same slide.</summary>
     protected override Task AnimateOutAsync() =>
-        _closing ??= Object.Runtime.Waits.All(_animator.AnimateOutAsync(), InputBlocker.AnimateOutAsync(BLOCKER_FADE), Await(_backdrop.FadeTo(0, BLOCKER_FADE)));
+        _closing ??= Object.Runtime.Waits.All(
+            _animator.AnimateOutAsync(), InputBlocker.AnimateOutAsync(BLOCKER_FADE), Await(_backdrop.FadeTo(0, BLOCKER_FADE)));
 
     /// <summary>Puts the panel where it begins to come in.</summary>
     protected void HidePanel() => _animator.SetToInitialSizeOrPosition(false);
 
-    /// <summary>Centres the panel with all that stands out of it. Where there isn't enough room its text is scrolled, and then all gets smaller.</summary>
+    /// <summary>
+    /// Centres the panel with all that stands out of it. Where there isn't enough room its text is scrolled, and then all gets smaller.
+    /// </summary>
     protected void FitIntoScreen()
     {
         var excess = DialogMovementHolder.Height + Overhang + MARGIN - _stage.Height;

@@ -32,7 +32,9 @@ public abstract class ModalDialogController(
         && !sceneTransitionSceneControllerBase.IsLoadingOrLoaded
         && !restartController.IsRestarting;
 
-    /// <summary>Shows a dialog when its turn comes. During a restart or a critical error it's dropped, and when the game that asks is over.</summary>
+    /// <summary>
+    /// Shows a dialog when its turn comes. During a restart or a critical error it's dropped, and when the game that asks is over.
+    /// </summary>
     public void Enqueue(ModalDialog modalDialog)
     {
         if (_cancellationTokenSource.IsCancellationRequested || restartController.IsRestarting)

@@ -14,9 +14,11 @@ public sealed class ModalDialogViewButton : Button
     private bool _refusesInRed;
 
     /// <summary>The one thing that the dialog wants the player to do.</summary>
-    public static ModalDialogViewButton BuildPrimary(IPlaced parent) => Build(parent, "Accept", ButtonStyle.Primary, Layout.Centre(350, 104));
+    public static ModalDialogViewButton BuildPrimary(IPlaced parent) =>
+        Build(parent, "Accept", ButtonStyle.Primary, Layout.Centre(350, 104));
 
-    public static ModalDialogViewButton BuildSecondary(IPlaced parent) => Build(parent, "Decline", ButtonStyle.Secondary, Layout.Centre(280, 88));
+    public static ModalDialogViewButton BuildSecondary(IPlaced parent) =>
+        Build(parent, "Decline", ButtonStyle.Secondary, Layout.Centre(280, 88));
 
     public void SetLocalizedButtonText(string buttonKey) => _buttonText.SetKeyAndUpdate(buttonKey);
 
@@ -45,7 +47,8 @@ public sealed class ModalDialogViewButton : Button
     {
         var face = parent.AddImage(name, style.Picture, layout);
         var button = face.Object.Add(new ModalDialogViewButton { Style = style, Face = face });
-        button._buttonText = button.AddText("Text", "", style.Text with { MinSize = style.Text.Size * 0.5f, LineHeight = 0.9f }, Layout.Fill(30, 6, 30, 14));
+        button._buttonText = button.AddText(
+            "Text", "", style.Text with { MinSize = style.Text.Size * 0.5f, LineHeight = 0.9f }, Layout.Fill(30, 6, 30, 14));
         button.Label = button._buttonText.Label;
         button._buttonImage = button.AddAddressableImage("Icon", Layout.Centre(ICON, ICON).Moved(0, 4));
         button._buttonImage.Object.Active = false;

@@ -3,7 +3,9 @@ using Amberlea.HUD;
 
 namespace Amberlea.Friends;
 
-/// <summary>A button for the friends' gifts that waits beyond the left edge. They are handed over in the houses, so nothing brings it in.</summary>
+/// <summary>
+/// A button for the friends' gifts that waits beyond the left edge. They are handed over in the houses, so nothing brings it in.
+/// </summary>
 public sealed class CollectForestFriendVisitRewards : Component
 {
     private const float HIDDEN_X = -160;

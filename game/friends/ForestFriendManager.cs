@@ -135,7 +135,8 @@ public sealed class ForestFriendManager(
     {
         var requests = Registered(forestFriendID).ActiveRequests;
         var hasGift = inventory.GetItems(InventoryCategoryType.Item).Keys.Select(ItemOf).Any(item =>
-            item.SpecialForestFriendGift || (item.FriendshipPoints >= 1 && requests.Exists(request => request.DoesItemFulfillRequest(item))));
+            item.SpecialForestFriendGift
+                || (item.FriendshipPoints >= 1 && requests.Exists(request => request.DoesItemFulfillRequest(item))));
         return hasGift ? AttentionLevel.High : AttentionLevel.None;
     }
 
@@ -166,7 +167,8 @@ public sealed class ForestFriendManager(
     /// <summary>The finished text of a wish for an item or a type of item.</summary>
     public string GetGeneratedRequestTextForItemType(ID itemTypeTag)
     {
-        if (!dataStore.Get<ItemData>().TryGet(itemTypeTag, out var item) && dataStore.Get<ItemTypeTagData>().TryGet(itemTypeTag, out var type))
+        if (!dataStore.Get<ItemData>().TryGet(itemTypeTag, out var item)
+            && dataStore.Get<ItemTypeTagData>().TryGet(itemTypeTag, out var type))
             return Text(type.ItemTypeRequestText);
 
         var text = $"{Text("GIFT")} {UIConstants.OPEN_HIGHLIGHT}{Text(item?.Name ?? itemTypeTag)}{UIConstants.CLOSE_HIGHLIGHT}";
@@ -211,7 +213,8 @@ public sealed class ForestFriendManager(
         var friend = Registered(forestFriendID);
         if (friend.FriendshipLevel > 0)
         {
-            if (friend.FriendshipLevel >= DataOf(forestFriendID).Levels.Count || friend.FriendshipPoints < GetLevelData(forestFriendID).TargetPoints)
+            if (friend.FriendshipLevel >= DataOf(forestFriendID).Levels.Count
+                || friend.FriendshipPoints < GetLevelData(forestFriendID).TargetPoints)
                 return;
 
             friend.FriendshipPoints -= GetLevelData(forestFriendID).TargetPoints;
@@ -234,7 +237,8 @@ public sealed class ForestFriendManager(
     public void CheckForRequestRefreshForForestFriendID(ID forestFriendID)
     {
         var friend = Registered(forestFriendID);
-        var isBusy = friend.NextVisitBoon != VisitBoon.None || friend.NextRequestTimer is { IsComplete: false } || friend.ActiveRequests.Count > 0;
+        var isBusy = friend.NextVisitBoon != VisitBoon.None || friend.NextRequestTimer is { IsComplete: false }
+            || friend.ActiveRequests.Count > 0;
         var isStranger = friend.FriendshipLevel <= 1 && friend.FriendshipPoints == 0;
         if (!isBusy && !isStranger && friend.FriendshipLevel < DataOf(forestFriendID).Levels.Count)
             friend.NextVisitBoon = VisitBoon.Request;
@@ -326,7 +330,8 @@ public sealed class ForestFriendManager(
     {
         var id = friend.EntityID;
         analyticsManager.LogEvent(
-            "ForsetFriendFriendshipLevelUp", [new("FriendID", id), new("Level", friend.FriendshipLevel.ToString(CultureInfo.InvariantCulture))]);
+            "ForsetFriendFriendshipLevelUp",
+            [new("FriendID", id), new("Level", friend.FriendshipLevel.ToString(CultureInfo.InvariantCulture))]);
         OnForestFriendshipLevelIncreased?.Invoke(id, friend.FriendshipLevel);
         if (level.PostCutsceneCampaignID is { } campaign)
             expeditionManager.Value.AddCampaign(campaign);

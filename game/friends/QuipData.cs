@@ -11,12 +11,14 @@ public readonly record struct QuipData(string ImageAddress, string QuipText)
         public override void WriteJson(JsonWriter writer, QuipData value, JsonSerializer serializer) =>
             writer.WriteValue($"{value.ImageAddress}|{value.QuipText}");
 
-        public override QuipData ReadJson(JsonReader reader, Type objectType, QuipData existingValue, bool hasExistingValue, JsonSerializer serializer)
+        public override QuipData ReadJson(
+            JsonReader reader, Type objectType, QuipData existingValue, bool hasExistingValue, JsonSerializer serializer)
         {
             var text = reader.Value as string ?? throw new JsonSerializationException("Cannot deserialise QuipData! No data found!");
             return text.Split('|') is [var image, var quip]
                 ? new QuipData(image, quip)
-                : throw new InvalidOperationException($"Serialised QuipData must contain a single '|' separating a sprite filename (lhs) and a quip (rhs). Data provided: \"{text}\"");
+                : throw new InvalidOperationException(
+                    $"Serialised QuipData must contain a single '|' separating a sprite filename (lhs) and a quip (rhs). Data provided: \"{text}\"");
         }
     }
 }

@@ -17,7 +17,8 @@ public sealed class ButtonsPage() : GalleryPage("Buttons")
         var round = AddCard(paper, "Round ones", 0.62f, 0.5f, 1, 1);
         round.Add(new GridLayout { CellSize = new(156, 156), Spacing = new(24, 4), Columns = 2, Align = new(0.5f) });
         foreach (var icon in new[] { "icon-gear", "icon-map", "icon-basket" })
-            round.AddButton(icon, "", ButtonStyle.Of("ui-round"), Layout.Centre(0, 0)).AddImage("Icon", icon, Layout.Centre(0, 0).Moved(0, 4));
+            round.AddButton(
+                icon, "", ButtonStyle.Of("ui-round"), Layout.Centre(0, 0)).AddImage("Icon", icon, Layout.Centre(0, 0).Moved(0, 4));
         var shut = round.AddButton("Shut", "", ButtonStyle.Of("ui-round"), Layout.Centre(0, 0));
         shut.AddImage("Icon", "icon-hive", Layout.Centre(0, 0).Moved(0, 4));
         shut.Interactable = false;
@@ -28,7 +29,8 @@ public sealed class ButtonsPage() : GalleryPage("Buttons")
         AddCounter(counters, "ITEM_HC", "75");
         var tasks = counters.AddButton("Tasks", "", ButtonStyle.Of("ui-round"), Layout.Centre(0, 0));
         tasks.AddImage("Icon", "icon-tasks", Layout.Centre(0, 0).Moved(0, 4));
-        tasks.AddImage("Badge", "ui-badge", Layout.TopRight(0, 0).Moved(6, 6)).AddLabel("Count", "3", TextStyle.Badge, Layout.Fill(0, 0, 0, 4));
+        tasks.AddImage(
+            "Badge", "ui-badge", Layout.TopRight(0, 0).Moved(6, 6)).AddLabel("Count", "3", TextStyle.Badge, Layout.Fill(0, 0, 0, 4));
 
         var slots = AddCard(paper, "Items", 0.54f, 0, 1, 0.5f);
         slots.Add(new LineLayout { Spacing = 4, Align = new(0.5f) });

@@ -23,7 +23,8 @@ public sealed class CutscenesPage() : GalleryPage("Cutscenes")
         list.Content.Object.Add(new SizeFitter { FitsWidth = false });
         list.AddScrollBar();
         foreach (var cutscene in paper.Runtime.Dialogues.Scenes)
-            list.Content.AddButton(cutscene.Name, cutscene.Name, ButtonStyle.Secondary, Layout.Centre(0, 0)).Open($"{LIST}/{cutscene.Name}");
+            list.Content.AddButton(
+                cutscene.Name, cutscene.Name, ButtonStyle.Secondary, Layout.Centre(0, 0)).Open($"{LIST}/{cutscene.Name}");
     }
 }
 
@@ -43,7 +44,8 @@ internal sealed class CutsceneSample(string cutscene) : GalleryPage("")
         private SampleGame.Table _table = null!;
 
         [Inject]
-        public void Init(CutsceneSceneController cutscenes, ILocalisationProvider texts, SampleGame.Table table) => (_cutscenes, _texts, _table) = (cutscenes, texts, table);
+        public void Init(CutsceneSceneController cutscenes, ILocalisationProvider texts, SampleGame.Table table) =>
+            (_cutscenes, _texts, _table) = (cutscenes, texts, table);
 
         protected override void OnStart() => Play().Forget();
 
@@ -60,7 +62,9 @@ internal sealed class CutsceneSample(string cutscene) : GalleryPage("")
         {
             while (stage.Exists())
             {
-                await Until(() => !stage.Exists() || stage.ContinueButton.ButtonCurrentState == CutsceneContinueButton.ButtonState.TappableAndVisible);
+                await Until(
+                    () => !stage.Exists()
+                        || stage.ContinueButton.ButtonCurrentState == CutsceneContinueButton.ButtonState.TappableAndVisible);
                 await Seconds(PATIENCE);
                 if (stage.Exists() && stage.ContinueButton.ButtonCurrentState == CutsceneContinueButton.ButtonState.TappableAndVisible)
                     stage.OnContinueClicked();

@@ -55,11 +55,13 @@ public sealed class MessageSample() : DialogSample(new(
 
 [Scene(DialogsPage.LIST + "/Question")]
 public sealed class QuestionSample() : DialogSample(new(
-    "PROMPT_REVIEW_TITLE", "PROMPT_REVIEW_DESC", [new("YES"), new("NO")], new GenericModalDialogSceneController(), ImagePath: "icon-level-star"));
+    "PROMPT_REVIEW_TITLE", "PROMPT_REVIEW_DESC", [new("YES"), new("NO")], new GenericModalDialogSceneController(),
+    ImagePath: "icon-level-star"));
 
 [Scene(DialogsPage.LIST + "/Picture")]
 public sealed class PictureSample() : DialogSample(new(
-    "A new neighbour", "She has unpacked her kettle, and nothing else yet.", [new("YES", "HUD_Mail"), new("NO", "icon-cross")], new GenericImageBodyDialogSceneController(), BodyImagePath: "BUILDING_GARDEN"));
+    "A new neighbour", "She has unpacked her kettle, and nothing else yet.", [new("YES", "HUD_Mail"), new("NO", "icon-cross")],
+    new GenericImageBodyDialogSceneController(), BodyImagePath: "BUILDING_GARDEN"));
 
 [Scene(DialogsPage.LIST + "/Info")]
 public sealed class InfoSample() : DialogSample(new(
@@ -72,15 +74,18 @@ public sealed class InfoSample() : DialogSample(new(
 
 [Scene(DialogsPage.LIST + "/Request")]
 public sealed class RequestSample() : DialogSample(new RequestModalDialog(
-    "NEW_ERRAND_TITLE", "Could you spare three jars of linden honey? My tea has been lonely since Tuesday.", Continue, new RequestModalDialogSceneController(), null, Palette.CORAL.Base));
+    "NEW_ERRAND_TITLE", "Could you spare three jars of linden honey? My tea has been lonely since Tuesday.", Continue,
+    new RequestModalDialogSceneController(), null, Palette.CORAL.Base));
 
 [Scene(DialogsPage.LIST + "/Note")]
 public sealed class NoteSample() : DialogSample(new(
-    "Lulu was here", "I borrowed your watering can. I will bring it back when it has stopped raining.", Continue, new ForestFriendModalDialogSceneController(), ImagePath: "FORESTFRIEND_001_Full", TargetID: "FORESTFRIEND_001"));
+    "Lulu was here", "I borrowed your watering can. I will bring it back when it has stopped raining.", Continue,
+    new ForestFriendModalDialogSceneController(), ImagePath: "FORESTFRIEND_001_Full", TargetID: "FORESTFRIEND_001"));
 
 [Scene(DialogsPage.LIST + "/Reward")]
 public sealed class RewardSample() : DialogSample(new RewardModalDialog(
-    "A sweet thank-you!", "“Your honey saved my tea party. Here, take these for the garden!”", [new("Collect")], new RewardModalDialogSceneController(), Items("ITEM_NECTAR:250", "ITEM_030:1", "ITEM_HC:5", "ITEM_001:12")));
+    "A sweet thank-you!", "“Your honey saved my tea party. Here, take these for the garden!”", [new("Collect")],
+    new RewardModalDialogSceneController(), Items("ITEM_NECTAR:250", "ITEM_030:1", "ITEM_HC:5", "ITEM_001:12")));
 
 [Scene(DialogsPage.LIST + "/Many rewards")]
 public sealed class ManyRewardsSample() : DialogSample(new RewardModalDialog(
@@ -88,11 +93,13 @@ public sealed class ManyRewardsSample() : DialogSample(new RewardModalDialog(
     "Somebody has counted it twice and got tired both times.",
     [new("Collect")],
     new RewardModalDialogSceneController(),
-    Items("ITEM_NECTAR:12500", "ITEM_030:1", "ITEM_HC:5", "ITEM_001:12", "ITEM_XP:40", "FLOWER_004:2", "DECORATION_009:1", "ITEM_413:3", "ITEM_101:7", "ITEM_031:2")));
+    Items("ITEM_NECTAR:12500", "ITEM_030:1", "ITEM_HC:5", "ITEM_001:12", "ITEM_XP:40", "FLOWER_004:2", "DECORATION_009:1", "ITEM_413:3",
+        "ITEM_101:7", "ITEM_031:2")));
 
 [Scene(DialogsPage.LIST + "/Cards")]
 public sealed class CardsSample() : DialogSample(new RewardModalDialog(
-    "The house stands", "And this was still in the attic.", [new("TAP_TO_CONTINUE")], new LargeItemFeedbackModalDialogSceneController(), Items("ITEM_NECTAR:250", "FLOWER_004:2", "DECORATION_009:1"), ShowFullPlant: true));
+    "The house stands", "And this was still in the attic.", [new("TAP_TO_CONTINUE")], new LargeItemFeedbackModalDialogSceneController(),
+    Items("ITEM_NECTAR:250", "FLOWER_004:2", "DECORATION_009:1"), ShowFullPlant: true));
 
 [Scene(DialogsPage.LIST + "/Level")]
 public sealed class LevelSample() : DialogSample(new LevelUpModalDialog(
@@ -100,7 +107,9 @@ public sealed class LevelSample() : DialogSample(new LevelUpModalDialog(
 
 [Scene(DialogsPage.LIST + "/Upgrade")]
 public sealed class UpgradeSample() : DialogSample(new UpgradeModalDialog(
-    "A bigger pot", "It holds 400 nectar now. Somebody has already tried to bathe in it.", Continue, new UpgradeModalDialogSceneController(), Items("ITEM_030:1", "ITEM_HC:5"), ImagePath: "ITEM_NECTAR", BodyImagePath: "glow", PlusImagePath: "ui-plus", DecorImagePath: "particle-leaf"));
+    "A bigger pot", "It holds 400 nectar now. Somebody has already tried to bathe in it.", Continue,
+    new UpgradeModalDialogSceneController(), Items("ITEM_030:1", "ITEM_HC:5"), ImagePath: "ITEM_NECTAR", BodyImagePath: "glow",
+    PlusImagePath: "ui-plus", DecorImagePath: "particle-leaf"));
 
 [Scene(DialogsPage.LIST + "/TableOffer")]
 public sealed class TableOfferSample() : DialogSample(new MergeTableOfferModalDialog(
@@ -108,11 +117,13 @@ public sealed class TableOfferSample() : DialogSample(new MergeTableOfferModalDi
 
 [Scene(DialogsPage.LIST + "/Bee")]
 public sealed class BeeSample() : DialogSample(new NewBeeModalDialog(
-    "NEW_BEE", "Pim", "“I got up before the sun did. It looked surprised.”", "Looks after the garden", Continue, new NewBeeModalDialogSceneController(), ImagePath: "BEE_GARDENER_01"));
+    "NEW_BEE", "Pim", "“I got up before the sun did. It looked surprised.”", "Looks after the garden", Continue,
+    new NewBeeModalDialogSceneController(), ImagePath: "BEE_GARDENER_01"));
 
 [Scene(DialogsPage.LIST + "/Recipe")]
 public sealed class RecipeSample() : DialogSample(new NewRecipeModalDialog(
-    "", "", [], new NewRecipeModalDialogSceneController(), new ID("RECIPE_ITEM_413"), new ID("RECIPEGROUP_BAKERY02"), new ID("BEE_CRAFTER_03")));
+    "", "", [], new NewRecipeModalDialogSceneController(), new ID("RECIPE_ITEM_413"), new ID("RECIPEGROUP_BAKERY02"),
+    new ID("BEE_CRAFTER_03")));
 
 [Scene(DialogsPage.LIST + "/Long letter")]
 public sealed class LongLetterSample() : DialogSample(new MailModalDialog(
@@ -124,13 +135,15 @@ public sealed class LongLetterSample() : DialogSample(new MailModalDialog(
 
 [Scene(DialogsPage.LIST + "/Mail")]
 public sealed class MailSample() : DialogSample(new MailModalDialog(
-    "Quillon", "Thank you for waiting while we mended the roof. Nobody was hurt, only a little wet.", [new("OKAY")], new MailModalDialogSceneController(), Items("ITEM_HC:10", "ITEM_NECTAR:50")));
+    "Quillon", "Thank you for waiting while we mended the roof. Nobody was hurt, only a little wet.", [new("OKAY")],
+    new MailModalDialogSceneController(), Items("ITEM_HC:10", "ITEM_NECTAR:50")));
 
 [Scene(DialogsPage.LIST + "/Coupon")]
 public sealed class CouponSample() : DialogSample(new CouponModalDialog(new CouponModalDialogSceneController()));
 
 [Scene(DialogsPage.LIST + "/Newsletter")]
-public sealed class NewsletterSample() : DialogSample(new NewsletterSubscribeModalDialog(new NewsletterSubscribeModalDialogSceneController()));
+public sealed class NewsletterSample()
+    : DialogSample(new NewsletterSubscribeModalDialog(new NewsletterSubscribeModalDialogSceneController()));
 
 /// <summary>Opens the error dialog as players see it, or with what developers want to know.</summary>
 public abstract class FailureSample(string? report) : GalleryPage("")

@@ -11,7 +11,8 @@ public sealed class FieldsPage() : GalleryPage("Fields")
         AddRow(settings, "Sounds").AddSlider("Slider", Layout.Right(430, 80)).Value = 0.2f;
         AddRow(settings, "Notifications").AddToggle("Toggle", Layout.Right(0, 0)).IsChecked = true;
         AddRow(settings, "Vibration").AddToggle("Toggle", Layout.Right(0, 0));
-        AddRow(settings, "Language").AddDropdown("Dropdown", Layout.Right(430, 84), "English", "Deutsch", "Français", "Español", "Italiano", "Português", "Nederlands", "Svenska");
+        AddRow(settings, "Language").AddDropdown("Dropdown", Layout.Right(430, 84), "English", "Deutsch", "Français", "Español", "Italiano",
+            "Português", "Nederlands", "Svenska");
 
         var writing = AddCard(paper, "Writing", 0.5f, 0.5f, 1, 1);
         writing.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 22 });
@@ -25,7 +26,11 @@ public sealed class FieldsPage() : GalleryPage("Fields")
         {
             var bar = progress.AddProgress($"{share:P0}", Layout.Top(0, 48));
             bar.Value = share;
-            bar.AddLabel("Text", $"{share * 10:0.#}/10", TextStyle.Amount with { Size = 26, Edge = 5, EdgeColor = Palette.LEAF.Rim }, Layout.Fill(0, 0, 0, 4));
+            bar.AddLabel(
+                "Text",
+                $"{share * 10:0.#}/10",
+                TextStyle.Amount with { Size = 26, Edge = 5, EdgeColor = Palette.LEAF.Rim },
+                Layout.Fill(0, 0, 0, 4));
         }
     }
 

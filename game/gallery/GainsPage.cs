@@ -61,7 +61,9 @@ public sealed class GainsPage() : GalleryPage("Gains")
         private async Task GiveOnceAsync(Button button)
         {
             await Seconds(1);
-            _itemManager.AddItems(new ReadOnlyItemCollection([ItemAmount.Parse("ITEM_101:3"), ItemAmount.Parse("ITEM_NECTAR:8"), ItemAmount.Parse("FLOWER_004:1")]), new ContextID(button.Object.Name));
+            _itemManager.AddItems(
+                new ReadOnlyItemCollection([ItemAmount.Parse("ITEM_101:3"), ItemAmount.Parse("ITEM_NECTAR:8"),
+                    ItemAmount.Parse("FLOWER_004:1")]), new ContextID(button.Object.Name));
             _itemManager.AddAmount(CurrencyType.XP, 140, null);
         }
     }

@@ -37,13 +37,15 @@ public abstract class GalleryPage(string title) : SceneDescription
     }
 
     protected static void AddWayBack(IPlaced corner, string page, Layout layout) =>
-        corner.AddButton("Back", "", ButtonStyle.Of("ui-round"), layout).Open(page).AddImage("Icon", "icon-close", Layout.Centre(0, 0).Moved(0, 4));
+        corner.AddButton("Back", "", ButtonStyle.Of("ui-round"), layout).Open(page)
+            .AddImage("Icon", "icon-close", Layout.Centre(0, 0).Moved(0, 4));
 
     /// <summary>A card with a caption, in the shares of the paper that the corners give.</summary>
     protected static SceneObject AddCard(IPlaced paper, string caption, float left, float bottom, float right, float top)
     {
         const float GAP = 12;
-        var card = paper.AddImage(caption, "ui-card", new Layout(new(left, bottom), new(right, top), new(0.5f), Vector2.Zero, new(-2 * GAP)));
+        var card = paper.AddImage(
+            caption, "ui-card", new Layout(new(left, bottom), new(right, top), new(0.5f), Vector2.Zero, new(-2 * GAP)));
         card.AddLabel("Caption", caption, TextStyle.Caption.At(0, 1), Layout.Fill(32, 18, 32, 18));
         return card.AddPanel("Inside", Layout.Fill(32, 62, 32, 28));
     }
@@ -74,7 +76,11 @@ public abstract class GalleryPage(string title) : SceneDescription
                 for (var column = 0; column * across < rect.Width + across; column++)
                 {
                     var corner = rect.Min + new Vector2((column - (row % 2 * 0.5f)) * across, (row - 0.5f) * down);
-                    list.Picture(cell, new Rect(corner.X, corner.Y, 164, 164), place, Color.White.WithAlpha(0.05f + (0.04f * ((column * 7 + row * 3) % 4))));
+                    list.Picture(
+                        cell,
+                        new Rect(corner.X, corner.Y, 164, 164),
+                        place,
+                        Color.White.WithAlpha(0.05f + (0.04f * ((column * 7 + row * 3) % 4))));
                 }
             }
         }

@@ -7,7 +7,8 @@ public sealed class GuidePage() : GalleryPage("Guide")
     public override void Bind(Bindings bindings)
     {
         SampleGame.Bind(bindings);
-        bindings.Factory<ItemToolTip.Factory>().From(bindings.Container.Scene.At("Canvas/Paper/Inside/Before planting/Inside")!, ItemToolTip.Build);
+        bindings.Factory<ItemToolTip.Factory>().From(
+            bindings.Container.Scene.At("Canvas/Paper/Inside/Before planting/Inside")!, ItemToolTip.Build);
     }
 
     protected override void Fill(SceneObject paper)
@@ -32,10 +33,13 @@ public sealed class GuidePage() : GalleryPage("Guide")
 
         protected override void OnCreated()
         {
-            foreach (var (name, item) in new[] { ("Made", "ITEM_301"), ("Grown", "ITEM_101"), ("Merged", "ITEM_002"), ("A flower", "FLOWER_004") })
-                guides.AddButton(name, name, ButtonStyle.Secondary, Layout.Centre(300, 96)).OnClicked += () => OpenGuideAsync(item).Forget();
+            foreach (var (name, item) in new[] { ("Made", "ITEM_301"), ("Grown", "ITEM_101"), ("Merged", "ITEM_002"),
+                ("A flower", "FLOWER_004") })
+                guides.AddButton(name, name, ButtonStyle.Secondary, Layout.Centre(300, 96)).OnClicked += () =>
+                    OpenGuideAsync(item).Forget();
             var tip = guides.AddButton("In short", "In short", ButtonStyle.Secondary, Layout.Centre(300, 96));
-            tip.OnClicked += () => OpenAsync<Tooltip>("TooltipScene", card => card.Setup("ITEM_101_NAME", "ITEM_101_USEDESCRIPTION", tip.Transform.Position, null)).Forget();
+            tip.OnClicked += () => OpenAsync<Tooltip>(
+                "TooltipScene", card => card.Setup("ITEM_101_NAME", "ITEM_101_USEDESCRIPTION", tip.Transform.Position, null)).Forget();
         }
 
         private async Task ShowPlantsAsync(ItemToolTip.Factory plants)

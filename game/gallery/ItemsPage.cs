@@ -20,14 +20,18 @@ public sealed class ItemsPage() : GalleryPage("Items")
         AddCard(paper, "Icons", 0, 0.67f, 0.5f, 1).Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
         AddCard(paper, "Rewards", 0.5f, 0.67f, 1, 1).Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
         AddCard(paper, "Costs", 0, 0.3f, 0.5f, 0.67f).Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
-        AddCard(paper, "Cards", 0.5f, -0.04f, 1, 0.67f).Add(new GridLayout { CellSize = new(228, 228), Columns = 3, Spacing = new(8), Align = new(0.5f) });
+        AddCard(paper, "Cards", 0.5f, -0.04f, 1, 0.67f).Add(
+            new GridLayout { CellSize = new(228, 228), Columns = 3, Spacing = new(8), Align = new(0.5f) });
         var change = paper.AddButton("Change", "Give and take", ButtonStyle.Secondary, Layout.BottomLeft(340, 100).Moved(210, 60));
         paper.Add(new Filler(change));
     }
 
     private sealed class Filler(Button change) : Component
     {
-        private static readonly ItemAmount[] COSTS = [Amount("ITEM_001", 3), Amount("ITEM_030", 1), Amount("ITEM_NECTAR", 50), Amount("ITEM_101", 5)];
+        private static readonly ItemAmount[] COSTS =
+        [
+            Amount("ITEM_001", 3), Amount("ITEM_030", 1), Amount("ITEM_NECTAR", 50), Amount("ITEM_101", 5),
+        ];
 
         private readonly List<ItemInformationCost> _costs = [];
         private Inventory _inventory = null!;
@@ -44,7 +48,11 @@ public sealed class ItemsPage() : GalleryPage("Items")
             Fill(icons, rewards, costs, cards).Forget();
         }
 
-        private async Task Fill(ItemInformationIcon.Factory icons, ItemInformationReward.Factory rewards, ItemInformationCost.Factory costs, ItemInformationLarge.Factory cards)
+        private async Task Fill(
+            ItemInformationIcon.Factory icons,
+            ItemInformationReward.Factory rewards,
+            ItemInformationCost.Factory costs,
+            ItemInformationLarge.Factory cards)
         {
             await Await(_inventory.InitialisationAwaiter);
             _inventory.AddAmount(COSTS[0]);
@@ -54,7 +62,8 @@ public sealed class ItemsPage() : GalleryPage("Items")
                 rewards.Create(Amount(item, amount));
             foreach (var cost in COSTS)
                 _costs.Add(costs.Create(cost));
-            foreach (var (item, amount) in new[] { ("FLOWER_004", 1), ("FLOWER_101", 3), ("DECORATION_001", 1), ("DECORATION_009", 1), ("ITEM_030", 12), ("FLOWER_201", 1) })
+            foreach (var (item, amount) in new[] { ("FLOWER_004", 1), ("FLOWER_101", 3), ("DECORATION_001", 1), ("DECORATION_009", 1),
+                ("ITEM_030", 12), ("FLOWER_201", 1) })
                 cards.Create(Amount(item, amount), 228, 0.2f, 0.4f, true, true);
             change.OnClicked += GiveOrTake;
         }

@@ -9,7 +9,8 @@ public sealed class ListsPage() : GalleryPage("Lists")
         bag.Content.Object.Add(new GridLayout { CellSize = new(160, 160), Spacing = new(18), Align = new(0.5f, 1) });
         bag.Content.Object.Add(new SizeFitter { FitsWidth = false });
         bag.AddScrollBar();
-        var items = paper.Runtime.Pictures.Pictures.Keys.Where(k => k.StartsWith("ITEM_0", StringComparison.Ordinal)).Order(StringComparer.Ordinal).Take(60);
+        var items = paper.Runtime.Pictures.Pictures.Keys.Where(k => k.StartsWith("ITEM_0", StringComparison.Ordinal))
+            .Order(StringComparer.Ordinal).Take(60);
         foreach (var (index, item) in items.Index())
             ButtonsPage.AddSlot(bag.Content, item, $"{1 + (index * 7 % 23)}");
 

@@ -57,12 +57,19 @@ public sealed class ChoiceSample() : LoginSample<LoginSelectAccountTypeView>(vie
 [Scene(LoginPage.LIST + "/Recovery")]
 public sealed class RecoverySample() : LoginSample<LoginRecoverAccountListView>(view =>
 {
-    foreach (var (name, garden, day, level) in new[] { ("", 1234u, 20_000u, 12), ("Wilhelmina of the Upper Meadow", 987_654_321u, 19_400u, 104), ("Pim", 7u, 18_100u, 3) })
+    foreach (var (name, garden, day, level) in new[] { ("", 1234u, 20_000u, 12),
+        ("Wilhelmina of the Upper Meadow", 987_654_321u, 19_400u, 104), ("Pim", 7u, 18_100u, 3) })
     {
         view.ShowAccount(new()
         {
             user = new() { username = name },
-            userGame = new() { id = garden, created_on = (day - 300) * 86_400, updated_on = day * 86_400, @public = new MellixPublicData { Level = level } },
+            userGame = new()
+            {
+                id = garden,
+                created_on = (day - 300) * 86_400,
+                updated_on = day * 86_400,
+                @public = new MellixPublicData { Level = level },
+            },
         });
     }
 });
@@ -87,7 +94,8 @@ public sealed class RefusedSample() : LoginSample<LoginQuillonView>(view =>
 public sealed class ConsentSample() : LoginSample<LoginGDPRView>(_ => { });
 
 [Scene(LoginPage.LIST + "/Problem")]
-public sealed class ProblemSample() : LoginSample<LoginServerErrorView>(view => view.ErrorMessageLocalisedText.SetKeyAndUpdate("ERROR_TEXT_25"));
+public sealed class ProblemSample()
+    : LoginSample<LoginServerErrorView>(view => view.ErrorMessageLocalisedText.SetKeyAndUpdate("ERROR_TEXT_25"));
 
 [Scene(LoginPage.LIST + "/Missing")]
 public sealed class MissingSample() : LoginSample<LoginRequireGameRestartView>(view => view.ShowMessage("ERROR_TEXT_31"));

@@ -33,7 +33,8 @@ public sealed class OutsidePage() : GalleryPage("Outside")
         private Inventory _inventory = null!;
 
         [Inject]
-        public void Init(OffScreenIndicatorPanel arrows, PlantTimerText.Factory timers, FloatingHelpText.Factory hints, Inventory inventory) =>
+        public void Init(
+            OffScreenIndicatorPanel arrows, PlantTimerText.Factory timers, FloatingHelpText.Factory hints, Inventory inventory) =>
             (_arrows, _timers, _hints, _inventory) = (arrows, timers, hints, inventory);
 
         protected override void OnStart()
@@ -50,7 +51,8 @@ public sealed class OutsidePage() : GalleryPage("Outside")
             AddTimer("FLOWER_004_Active", new(-3.5f, -1, 0), 5000);
             AddTimer("FLOWER_101_Active", new(0, -1, 0), 25);
             AddTimer("TREE_001_stage03", new(3.5f, -1, 0), 400);
-            foreach (var (picture, place) in new[] { ("FLOWER_024_Active", new Vector2(14, 3)), ("TREE_001_stage05_harvest", new(-14, -3)), ("FLOWER_001_Active", new(1, 9)) })
+            foreach (var (picture, place) in new[] { ("FLOWER_024_Active", new Vector2(14, 3)), ("TREE_001_stage05_harvest", new(-14, -3)),
+                ("FLOWER_001_Active", new(1, 9)) })
                 _arrows.RegisterIndicatorTarget(AddThing(picture, new(place, 0)));
             _hints.Create(new(0, 2, 0));
         }
@@ -59,7 +61,13 @@ public sealed class OutsidePage() : GalleryPage("Outside")
         {
             var clock = Object.Runtime.Clock;
             var end = clock.SecondsSinceStart + seconds;
-            _timers.Create().Setup(AddThing(picture, place), new(0, 2.1f, 0), () => end - clock.SecondsSinceStart, null, () => end = clock.SecondsSinceStart, null);
+            _timers.Create().Setup(
+                AddThing(picture, place),
+                new(0, 2.1f, 0),
+                () => end - clock.SecondsSinceStart,
+                null,
+                () => end = clock.SecondsSinceStart,
+                null);
         }
 
         private SceneObject AddThing(string picture, Vector3 place)

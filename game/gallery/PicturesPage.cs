@@ -14,7 +14,8 @@ public sealed class PicturesPage() : GalleryPage("Pictures")
         pictures.Content.Object.Add(new SizeFitter { FitsWidth = false });
         pictures.AddScrollBar();
 
-        var pages = paper.Runtime.Pictures.Pictures.Values.GroupBy(p => Path.GetFileNameWithoutExtension(p.Page.File)).OrderBy(p => p.Key, StringComparer.Ordinal).ToList();
+        var pages = paper.Runtime.Pictures.Pictures.Values.GroupBy(p => Path.GetFileNameWithoutExtension(p.Page.File))
+            .OrderBy(p => p.Key, StringComparer.Ordinal).ToList();
         foreach (var page in pages)
             AddChoice(families, page.Key, () => Show(page));
         Show(pages.First(p => p.Key == "bee-icons"));

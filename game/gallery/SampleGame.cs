@@ -8,7 +8,10 @@ using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Gallery;
 
-/// <summary>All that the running game binds, without its start, its server and its saves: for pages that need its data, texts and rules. The player has come some way.</summary>
+/// <summary>
+/// All that the running game binds, without its start, its server and its saves: for pages that need its data, texts and rules. The player
+/// has come some way.
+/// </summary>
 public sealed class SampleGame(
     DLCDataManager downloads,
     DataStore dataStore,
@@ -50,7 +53,8 @@ public sealed class SampleGame(
     private async Task StartAsync()
     {
         await texts.LoadLanguageStrings(default, false);
-        await waits.All(dataStore.InitialiseAsync(), categories.InitialiseAsync(), inventory.InitialiseAsync(), timeController.InitialiseAsync());
+        await waits.All(
+            dataStore.InitialiseAsync(), categories.InitialiseAsync(), inventory.InitialiseAsync(), timeController.InitialiseAsync());
         container.Make<HeadStart>().Give(LEVEL);
 
         // There is no server to book amber with.

@@ -40,5 +40,6 @@ public sealed class SoundsPage() : GalleryPage("Sounds")
     }
 
     private static Button AddSound(ScrollView list, string path, int words) =>
-        list.Content.AddButton(path, string.Join(' ', path.Split('/')[^words..]).Replace('_', ' '), ButtonStyle.Secondary, Layout.Centre(0, 0));
+        list.Content.AddButton(
+            path, string.Join(' ', path.Split('/')[^words..]).Replace('_', ' '), ButtonStyle.Secondary, Layout.Centre(0, 0));
 }

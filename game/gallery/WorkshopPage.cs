@@ -29,8 +29,10 @@ public sealed class WorkbenchSample() : BookSample(
 [Scene(WorkshopPage.LIST + "/Kitchen")]
 public sealed class KitchenSample() : BookSample(
     "STATION_FOOD",
-    "RECIPE_ITEM_401:1", "RECIPE_ITEM_402:1", "RECIPE_ITEM_403:1", "RECIPE_ITEM_412:1", "UPGRADE_BAKERY01:1", "UPGRADE_BAKERY02:1", "UPGRADE_BAKERY03:1",
-    "UPGRADE_BAKERY04:1", "UPGRADE_BAKERY05:1", "UPGRADE_BAKERY06:1", "UPGRADE_CAFE01:1", "ITEM_026:1", "ITEM_003:4", "ITEM_104:3", "ITEM_105:1");
+    "RECIPE_ITEM_401:1", "RECIPE_ITEM_402:1", "RECIPE_ITEM_403:1", "RECIPE_ITEM_412:1", "UPGRADE_BAKERY01:1", "UPGRADE_BAKERY02:1",
+    "UPGRADE_BAKERY03:1",
+    "UPGRADE_BAKERY04:1", "UPGRADE_BAKERY05:1", "UPGRADE_BAKERY06:1", "UPGRADE_CAFE01:1", "ITEM_026:1", "ITEM_003:4", "ITEM_104:3",
+    "ITEM_105:1");
 
 [Scene(WorkshopPage.LIST + "/Research")]
 public sealed class ResearchSample() : BookSample("STATION_RESEARCH");
@@ -41,9 +43,13 @@ public sealed class PurchasesSample() : ScreenSample("ITEM_001:4", "ITEM_030:2",
     protected override async Task<SceneController> OpenAsync(Container game)
     {
         var menu = game.Resolve<PurchaseMenuSceneController>();
-        await menu.OpenMenuAsync(new([Offer("FLOWER_004", "ITEM_NECTAR:25"), Offer("ITEM_036", "ITEM_030:1", "ITEM_033:1"), Offer("ITEM_030", "ITEM_001:5")]), "A fair trade", "Odile takes what you have too much of.");
+        await menu.OpenMenuAsync(
+            new([Offer("FLOWER_004", "ITEM_NECTAR:25"), Offer("ITEM_036", "ITEM_030:1", "ITEM_033:1"), Offer("ITEM_030", "ITEM_001:5")]),
+            "A fair trade",
+            "Odile takes what you have too much of.");
         return menu;
 
-        static PurchaseMenu.PuchaseMenuItem Offer(string item, params IReadOnlyList<string> cost) => new(new ID(item), new([.. cost.Select(ItemAmount.Parse)]));
+        static PurchaseMenu.PuchaseMenuItem Offer(string item, params IReadOnlyList<string> cost) =>
+            new(new ID(item), new([.. cost.Select(ItemAmount.Parse)]));
     }
 }

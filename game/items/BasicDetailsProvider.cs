@@ -152,9 +152,11 @@ public sealed class BasicDetailsProvider
     private bool TryGetCategory(ID id, out InventoryCategoryType category)
     {
         if (string.IsNullOrEmpty(id?.Value))
-            throw new ArgumentNullException(nameof(id), $"{nameof(BasicDetailsProvider)}: Received {(id?.Value is null ? "null" : "empty")} id!");
+            throw new ArgumentNullException(
+                nameof(id), $"{nameof(BasicDetailsProvider)}: Received {(id?.Value is null ? "null" : "empty")} id!");
         if (!_initialisation.IsDone)
-            throw new InvalidOperationException($"{nameof(BasicDetailsProvider)} is not initialised! You must wait for {nameof(InitialiseAsync)} to complete before getting {nameof(BasicDetails)}!");
+            throw new InvalidOperationException(
+                $"{nameof(BasicDetailsProvider)} is not initialised! You must wait for {nameof(InitialiseAsync)} to complete before getting {nameof(BasicDetails)}!");
 
         return _inventoryCategoryLookup.TryGetValue(id, out category);
     }

@@ -6,7 +6,8 @@ using Amberlea.Recipes;
 namespace Amberlea.Items;
 
 /// <param name="Category">None for an obstacle.</param>
-public readonly record struct BasicDataDetails(string Name, string Plural, string UseDescription, string GetDescription, InventoryCategoryType? Category);
+public readonly record struct BasicDataDetails(
+    string Name, string Plural, string UseDescription, string GetDescription, InventoryCategoryType? Category);
 
 /// <summary>Describes any item, and also obstacles; where its kind has no text, the ID stands in for the key.</summary>
 public sealed class DataStoreHelper
@@ -27,10 +28,22 @@ public sealed class DataStoreHelper
         {
             case InventoryCategoryType.Flower:
                 var flower = Record<FlowerData>(id);
-                return details with { Name = flower.Name, Plural = flower.Plural, UseDescription = "PLANT_USE_DESCRIPTION", GetDescription = "GET_BY_SEEDS" };
+                return details with
+                {
+                    Name = flower.Name,
+                    Plural = flower.Plural,
+                    UseDescription = "PLANT_USE_DESCRIPTION",
+                    GetDescription = "GET_BY_SEEDS",
+                };
             case InventoryCategoryType.Currency or InventoryCategoryType.Item:
                 var item = Record<ItemData>(id);
-                return details with { Name = item.Name, Plural = item.Plural, UseDescription = item.UseDescription, GetDescription = item.GetDescription };
+                return details with
+                {
+                    Name = item.Name,
+                    Plural = item.Plural,
+                    UseDescription = item.UseDescription,
+                    GetDescription = item.GetDescription,
+                };
             case InventoryCategoryType.Recipe:
                 var recipe = Record<RecipeData>(id);
                 return details with { Name = recipe.Name, UseDescription = recipe.Description, GetDescription = "GET_BY_STORY" };
@@ -39,7 +52,13 @@ public sealed class DataStoreHelper
                 return details with { Name = tree.Name, Plural = tree.Plural };
             case InventoryCategoryType.ItemBundle:
                 var bundle = Record<ItemBundleData>(id);
-                return details with { Name = bundle.Name, Plural = bundle.Plural, UseDescription = bundle.Description, GetDescription = "GET_AT_SITES" };
+                return details with
+                {
+                    Name = bundle.Name,
+                    Plural = bundle.Plural,
+                    UseDescription = bundle.Description,
+                    GetDescription = "GET_AT_SITES",
+                };
             case InventoryCategoryType.UpgradeToken:
                 var upgrade = Record<UpgradeTokenData>(id);
                 return details with { Name = upgrade.Name, UseDescription = upgrade.Description, GetDescription = "GET_BY_STORY" };

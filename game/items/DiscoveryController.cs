@@ -14,7 +14,12 @@ public sealed class DiscoveryController
     private readonly Dictionary<ID, HashSet<ID>> _itemsByType = [];
     private readonly Initialisation _initialisation;
 
-    public DiscoveryController(PlayerProgressionModel model, Inventory inventory, DataStore datastore, InventoryCategoryLookup inventoryCategoryLookup, IWaits waits)
+    public DiscoveryController(
+        PlayerProgressionModel model,
+        Inventory inventory,
+        DataStore datastore,
+        InventoryCategoryLookup inventoryCategoryLookup,
+        IWaits waits)
     {
         (_model, _dataStore, _inventoryCategoryLookup) = (model, datastore, inventoryCategoryLookup);
         _initialisation = new(async () =>
@@ -48,7 +53,8 @@ public sealed class DiscoveryController
     public HashSet<ID> GetDiscoveredItemsOfType(ID typeID, Func<ItemData, bool>? filter = null) =>
         [.. _itemsByType.GetValueOrDefault(typeID, []).Where(item => filter?.Invoke(_dataStore.Get<ItemData>().Get(item)) ?? true)];
 
-    public HashSet<ID> GetAttainableItemsOfType(ID typeID, Func<ItemData, bool>? filter = null) => GetDiscoveredItemsOfType(typeID, Attainable(filter));
+    public HashSet<ID> GetAttainableItemsOfType(ID typeID, Func<ItemData, bool>? filter = null) =>
+        GetDiscoveredItemsOfType(typeID, Attainable(filter));
 
     /// <summary>The first source that is no bundle decides.</summary>
     public bool IsAttainable(ItemData itemData)

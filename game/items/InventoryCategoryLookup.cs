@@ -62,4 +62,5 @@ public sealed class InventoryCategoryLookup : ICoreInitialiseAsync
 }
 
 public sealed class InventoryCategoryLookupUninitialisedException()
-    : Exception("InventoryCategoryLookup is not initialised! You must wait for InitialisationAwaiter to complete before the lookup will be valid!");
+    : Exception(
+        "InventoryCategoryLookup is not initialised! You must wait for InitialisationAwaiter to complete before the lookup will be valid!");

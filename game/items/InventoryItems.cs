@@ -56,4 +56,5 @@ public sealed class InventoryItems : ObservableDictionary<ID, int>
 public sealed class ReadOnlyInventoryItems(InventoryItems items) : ReadOnlyDictionary<ID, int>(items);
 
 /// <summary>Somebody took more than there is.</summary>
-public sealed class InvalidItemAmountException(int amount) : Exception($"InventoryItems does not allow items to have an amount of {amount}");
+public sealed class InvalidItemAmountException(int amount)
+    : Exception($"InventoryItems does not allow items to have an amount of {amount}");

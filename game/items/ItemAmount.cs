@@ -25,11 +25,13 @@ public readonly record struct ItemAmount
     {
         var parts = itemAmountData.Split(':');
         if (parts.Length != 2)
-            throw new InvalidOperationException($"Serialised ItemAmount must contain a single ':' separating an item ID (lhs) and a number (rhs). Data provided: \"{itemAmountData}\"");
+            throw new InvalidOperationException(
+                $"Serialised ItemAmount must contain a single ':' separating an item ID (lhs) and a number (rhs). Data provided: \"{itemAmountData}\"");
 
         var amount = int.Parse(parts[1], NumberStyles.Integer, CultureInfo.InvariantCulture);
         if (amount < 1)
-            throw new ArgumentOutOfRangeException(nameof(itemAmountData), $"Serialised ItemAmount cannot have an amount <= 0. Data provided: {itemAmountData}");
+            throw new ArgumentOutOfRangeException(
+                nameof(itemAmountData), $"Serialised ItemAmount cannot have an amount <= 0. Data provided: {itemAmountData}");
 
         return new ItemAmount(new ID(parts[0]), amount);
     }

@@ -5,7 +5,8 @@ public sealed class ItemManager
 {
     [Inject] private readonly Inventory _inventory = null!;
 
-    public delegate void OnItemChangedHandler(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount, ContextID? contextID);
+    public delegate void OnItemChangedHandler(
+        InventoryCategoryType category, ID itemID, int oldAmount, int newAmount, ContextID? contextID);
 
     /// <summary>Comes after everybody has heard of the change from the inventory.</summary>
     public event OnItemChangedHandler? OnItemChanged;

@@ -38,18 +38,21 @@ public sealed class SpriteAddressProvider
     public string GetItemAddress(ID itemID, bool useDiscoveredState)
     {
         if (_specialIconLookup is null)
-            throw new InvalidOperationException("SpriteAddressProvider has not been initialised yet!\nEnsure you've called and awaited InitialiseAsync before using SpriteAddressProvider.");
+            throw new InvalidOperationException(
+                "SpriteAddressProvider has not been initialised yet!\nEnsure you've called and awaited InitialiseAsync before using SpriteAddressProvider.");
 
         if (_specialIconLookup.TryGetValue(itemID, out var special))
             return special;
 
-        var isPlant = !_inventoryCategoryLookup.TryGetValue(itemID, out var category) || category is InventoryCategoryType.Flower or InventoryCategoryType.Tree;
+        var isPlant = !_inventoryCategoryLookup.TryGetValue(itemID, out var category)
+            || category is InventoryCategoryType.Flower or InventoryCategoryType.Tree;
         return isPlant && useDiscoveredState && !IsDiscovered(itemID) ? GetUnknownAddress(itemID) : itemID;
     }
 
     /// <summary>The key of what stands in the garden: a flower, a vegetable, a shrub or a decoration.</summary>
     /// <param name="flowerStage">How often a seedling has been cared for.</param>
-    public string GetEntityAddress(ID itemID, GrowStage growStage, int flowerStage, RotationDirection rotationDirection) => _inventoryCategoryLookup[itemID] switch
+    public string GetEntityAddress(ID itemID, GrowStage growStage, int flowerStage, RotationDirection rotationDirection) =>
+        _inventoryCategoryLookup[itemID] switch
     {
         InventoryCategoryType.Decoration => RotationDirectionHelper.GetRotationDirectionSuffix(itemID, rotationDirection),
         InventoryCategoryType.Flower => $"{itemID}_{GrowStageHelper.GetPlantSuffix(growStage, flowerStage, false)}",

@@ -16,7 +16,8 @@ public sealed class DataResetCompensation(
     {
         var amount = AMBER.Amount.ToString(CultureInfo.InvariantCulture);
         modalDialogController.Enqueue(new(
-            "DATA_RESET_TITLE", localisationProvider.GetString("DATA_RESET_DESC", [amount]), [new("CONTINUE")], genericModalDialogSceneController));
+            "DATA_RESET_TITLE", localisationProvider.GetString("DATA_RESET_DESC", [amount]), [new("CONTINUE")],
+            genericModalDialogSceneController));
         itemManager.AddAmount(AMBER, MilestoneManager.GenerateLevelUpRewardContextID(0));
     }
 }

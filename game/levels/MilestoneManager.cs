@@ -86,7 +86,9 @@ public sealed class MilestoneManager : IGameInitialisationCompleteListener
 
     /// <returns>The star dust that leads from this level to the next.</returns>
     public int GetXPTargetForLevel(int level) => RecordOf(Math.Min(level, GetCurrentMaxLevel() - 1))?.XPToLevelUp
-        ?? throw new ArgumentException($"MilestoneManager GetXPTargetForLevel:  currentLevelID not found: {GetLevelIDForLevel(level)}. Over max level?", nameof(level));
+        ?? throw new ArgumentException(
+            $"MilestoneManager GetXPTargetForLevel:  currentLevelID not found: {GetLevelIDForLevel(level)}. Over max level?",
+            nameof(level));
 
     public float GetXPProgressToNextLevel()
     {
@@ -99,7 +101,8 @@ public sealed class MilestoneManager : IGameInitialisationCompleteListener
 
     public static ID GetLevelIDForLevel(int level) => new($"LEVEL_{level.ToString("000", CultureInfo.InvariantCulture)}");
 
-    public static ContextID GenerateLevelUpRewardContextID(int index) => new($"LevelUpReward_{index.ToString(CultureInfo.InvariantCulture)}");
+    public static ContextID GenerateLevelUpRewardContextID(int index) =>
+        new($"LevelUpReward_{index.ToString(CultureInfo.InvariantCulture)}");
 
     /// <summary>Rises as far as the star dust reaches. At the last level it is kept.</summary>
     public void CheckForLevelUp()
@@ -164,5 +167,6 @@ public sealed class MilestoneManager : IGameInitialisationCompleteListener
         _analyticsManager.LogEvent("LevelUp", [new("Level", newLevel.ToString(CultureInfo.InvariantCulture))]);
     }
 
-    private LevelUpRewardData? RecordOf(int level) => _dataStore.Get<LevelUpRewardData>().TryGet(GetLevelIDForLevel(level), out var record) ? record : null;
+    private LevelUpRewardData? RecordOf(int level) =>
+        _dataStore.Get<LevelUpRewardData>().TryGet(GetLevelIDForLevel(level), out var record) ? record : null;
 }

@@ -18,7 +18,9 @@ public sealed class ReviewPromptManager(
 
     public bool IsRequestPending { get; private set; }
 
-    /// <summary>Asks once there has been nothing else to answer for a moment. Where the game has no page in a store, nobody is asked.</summary>
+    /// <summary>
+    /// Asks once there has been nothing else to answer for a moment. Where the game has no page in a store, nobody is asked.
+    /// </summary>
     public async Task RequestUserReviewAsync()
     {
         if (IsRequestPending || platformSettingsManager.StoreURL is not { } page)

@@ -6,7 +6,8 @@ using Errors = Hubline.Constants.errors;
 namespace Amberlea.Mail;
 
 /// <summary>Asks for the code of a coupon.</summary>
-public sealed record CouponModalDialog(ModalDialogSceneController SceneController, int Priority = ModalDialogController.ModalDialogPriority.Default)
+public sealed record CouponModalDialog(
+    ModalDialogSceneController SceneController, int Priority = ModalDialogController.ModalDialogPriority.Default)
     : ModalDialog("", "", [], SceneController, Priority: Priority);
 
 /// <summary>Sends a coupon's code to the server. The answer comes in a dialog of its own, the present by mail.</summary>
@@ -32,7 +33,8 @@ public sealed class CouponModalDialogView : MellixModalDialogView
     }
 
     /// <summary>Tells why there is no present. Only the first reason counts.</summary>
-    public void OnRedeemFail(ServerCommand command) => CreateResultDialog(command.Data?.errors is [var first, ..] ? OutcomeOf((Errors)first) : "ERROR");
+    public void OnRedeemFail(ServerCommand command) =>
+        CreateResultDialog(command.Data?.errors is [var first, ..] ? OutcomeOf((Errors)first) : "ERROR");
 
     protected override void BuildPanel(Image panel)
     {

@@ -151,7 +151,8 @@ public sealed class MailController(
 
     private void Receive(MailItemBody body, ReadOnlyItemCollection? attachments)
     {
-        modalDialogController.Enqueue(new MailModalDialog(GetMailFromName(body), GetMailMessage(body), [new("OKAY")], mailModalDialogSceneController, attachments));
+        modalDialogController.Enqueue(
+            new MailModalDialog(GetMailFromName(body), GetMailMessage(body), [new("OKAY")], mailModalDialogSceneController, attachments));
         if (attachments is not null)
             inventory.AddItems(attachments);
     }

@@ -3,7 +3,8 @@ using Quillon.Keystrand.Localisation;
 namespace Amberlea.Mail;
 
 /// <summary>Asks for an address to which the newsletter goes.</summary>
-public sealed record NewsletterSubscribeModalDialog(ModalDialogSceneController SceneController, int Priority = ModalDialogController.ModalDialogPriority.Default)
+public sealed record NewsletterSubscribeModalDialog(
+    ModalDialogSceneController SceneController, int Priority = ModalDialogController.ModalDialogPriority.Default)
     : ModalDialog("", "", [], SceneController, Priority: Priority);
 
 /// <summary>Takes the address and leaves the rest to the <see cref="NewsletterSubscriptionController"/>.</summary>

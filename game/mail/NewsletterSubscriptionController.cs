@@ -44,6 +44,7 @@ public sealed class NewsletterSubscriptionController(
     private void End(string titleKey, string body, ModalDialogResult? answered = null)
     {
         _currentCommand = null;
-        modalDialogController.Enqueue(new(localisationProvider.GetString(titleKey), body, [new("OKAY")], genericModalDialogSceneController, answered));
+        modalDialogController.Enqueue(
+            new(localisationProvider.GetString(titleKey), body, [new("OKAY")], genericModalDialogSceneController, answered));
     }
 }

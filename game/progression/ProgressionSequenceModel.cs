@@ -108,11 +108,14 @@ public abstract class ProgressionSequenceModel<TElement> : IProgressionSequenceM
             switch (sequence[i].InteractionTarget)
             {
                 case < ENDLESS:
-                    throw new ArgumentOutOfRangeException(nameof(sequence), "Progression Sequences cannot have elements with interaction counts < -1");
+                    throw new ArgumentOutOfRangeException(
+                        nameof(sequence), "Progression Sequences cannot have elements with interaction counts < -1");
                 case ENDLESS when i < sequence.Count - 1:
-                    throw new ArgumentException("Progression Sequences cannot contain infinite elements BEFORE the final element", nameof(sequence));
+                    throw new ArgumentException(
+                        "Progression Sequences cannot contain infinite elements BEFORE the final element", nameof(sequence));
                 case 0:
-                    throw new ArgumentOutOfRangeException(nameof(sequence), "Progression Sequences cannot have elements with interaction counts == 0");
+                    throw new ArgumentOutOfRangeException(
+                        nameof(sequence), "Progression Sequences cannot have elements with interaction counts == 0");
             }
         }
     }

@@ -1,7 +1,9 @@
 namespace Amberlea.Recipes;
 
 /// <summary>A place in the hive where a bee makes things.</summary>
-/// <param name="RecipeGroupForUnlock">Pages that open later, each with the token at the same place of <paramref name="RecipeGroupUpgradeToken"/>.</param>
+/// <param name="RecipeGroupForUnlock">
+/// Pages that open later, each with the token at the same place of <paramref name="RecipeGroupUpgradeToken"/>.
+/// </param>
 public sealed record HiveStationData(
     ID ID,
     string Name,

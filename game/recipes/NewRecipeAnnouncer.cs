@@ -25,6 +25,7 @@ public sealed class NewRecipeAnnouncer(
         var isRecipe = category == InventoryCategoryType.Recipe;
         var group = isRecipe ? recipeManager.GetRecipeGroupIDForRecipe(itemID) : recipeManager.GetRecipeGroupIDForUpgrade(itemID);
         if (group is not null && recipeManager.GetBeeIDForRecipeGroup(group) is { } bee)
-            modalDialogController.Enqueue(new NewRecipeModalDialog("", "", [], newRecipeModalDialogSceneController, isRecipe ? itemID : null, group, bee));
+            modalDialogController.Enqueue(
+                new NewRecipeModalDialog("", "", [], newRecipeModalDialogSceneController, isRecipe ? itemID : null, group, bee));
     }
 }

@@ -66,7 +66,8 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
         var dialog = (NewRecipeModalDialog)modalDialog;
         var resultID = dialog.RecipeID is { } recipeID ? _dataStore.Get<RecipeData>().Get(recipeID).ResultID : dialog.RecipeGroupID;
         var isResearch = dialog.RecipeGroupID == RecipeManager.RECIPEGROUP_RESEARCH_ID;
-        _titleText.SetKeyAndUpdate(isResearch ? "NEWRECIPE_TITLE_RESEARCH" : dialog.RecipeID is null ? "NEWRECIPE_TITLE_GROUP" : "NEWRECIPE_TITLE");
+        _titleText.SetKeyAndUpdate(
+            isResearch ? "NEWRECIPE_TITLE_RESEARCH" : dialog.RecipeID is null ? "NEWRECIPE_TITLE_GROUP" : "NEWRECIPE_TITLE");
         _descriptionText.SetTextExplicit(_localisationProvider.GetString(
             BODY_STRINGS.GetValueOrDefault(dialog.RecipeGroupID, CRAFT_BODY_KEY),
             [Highlight(_basicDetailsProvider.Get(dialog.BeeID).Name), Highlight(NameOf(dialog, resultID, isResearch))]));
@@ -125,7 +126,8 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
         return isResearch ? details.Name : details.Plural;
     }
 
-    private string Highlight(string key) => $"{UIConstants.OPEN_HIGHLIGHT}{_localisationProvider.GetString(key)}{UIConstants.CLOSE_HIGHLIGHT}";
+    private string Highlight(string key) =>
+        $"{UIConstants.OPEN_HIGHLIGHT}{_localisationProvider.GetString(key)}{UIConstants.CLOSE_HIGHLIGHT}";
 
     private async Task SetUpImageComponentsAsync(ID resultID, ID beeID)
     {

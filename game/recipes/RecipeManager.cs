@@ -41,7 +41,8 @@ public sealed class RecipeManager(
 
         if (!inventory.HasAmount(recipe.RequiredItems))
         {
-            CLog.LogError("RecipeManager Player doesn't have enough of the required items. A crafting button should not have been interactable.");
+            CLog.LogError(
+                "RecipeManager Player doesn't have enough of the required items. A crafting button should not have been interactable.");
             return false;
         }
 
@@ -93,7 +94,8 @@ public sealed class RecipeManager(
     }
 
     public ID? GetRecipeGroupIDForRecipe(ID recipeID) =>
-        dataStore.Get<RecipeGroupData>().Items.FirstOrDefault(g => (g.StarterRecipes?.Contains(recipeID) ?? false) || g.RecipeList.Contains(recipeID))?.ID;
+        dataStore.Get<RecipeGroupData>()
+            .Items.FirstOrDefault(g => (g.StarterRecipes?.Contains(recipeID) ?? false) || g.RecipeList.Contains(recipeID))?.ID;
 
     /// <returns>The page that a token opens; nothing for any other item.</returns>
     public ID? GetRecipeGroupIDForUpgrade(ID upgradeTokenID) => dataStore.Get<HiveStationData>().Items
@@ -101,7 +103,8 @@ public sealed class RecipeManager(
         .FirstOrDefault(page => page.First == upgradeTokenID).Second;
 
     public ID? GetBeeIDForRecipeGroup(ID recipeGroupID) => dataStore.Get<HiveStationData>().Items
-        .FirstOrDefault(s => s.StartingRecipeGroups.Contains(recipeGroupID) || (s.RecipeGroupForUnlock?.Contains(recipeGroupID) ?? false))?.BeeID;
+        .FirstOrDefault(
+            s => s.StartingRecipeGroups.Contains(recipeGroupID) || (s.RecipeGroupForUnlock?.Contains(recipeGroupID) ?? false))?.BeeID;
 
     private List<ID> DiscoveredRecipesOf(RecipeGroupData group) =>
         [.. (group.StarterRecipes ?? []).Union(group.RecipeList.Where(inventory.HasAny)).OrderBy(id => RecipeOf(id).DisplayOrder)];

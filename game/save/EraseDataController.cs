@@ -36,5 +36,6 @@ public sealed class EraseDataController(
     }
 
     private void Show(string titleKey, string bodyKey, ModalDialogResult? callback, params ButtonInfo[] buttons) =>
-        modalDialogManager.Enqueue(new(titleKey, bodyKey, buttons, genericModalDialogSceneController, callback, "AttentionBadge", Priority: 1));
+        modalDialogManager.Enqueue(
+            new(titleKey, bodyKey, buttons, genericModalDialogSceneController, callback, "AttentionBadge", Priority: 1));
 }

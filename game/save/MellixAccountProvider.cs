@@ -45,7 +45,8 @@ public sealed class MellixAccountProvider(
 
     /// <summary>A beginner's garden after many saves. The level tells a wiped save from a beginner who left the window open.</summary>
     public override bool GetIsSaveDataUnusualAndProbablyBroken() =>
-        _loadedLevel >= LEVEL_WITH_A_GROWN_GARDEN && GetLocalSaveSequence() > MOST_SAVES_OF_A_BEGINNER && GetGameData().IsRelativelyNewSaveData;
+        _loadedLevel >= LEVEL_WITH_A_GROWN_GARDEN && GetLocalSaveSequence() > MOST_SAVES_OF_A_BEGINNER
+            && GetGameData().IsRelativelyNewSaveData;
 
     private void UpgradeToNewSchema()
     {
@@ -53,6 +54,7 @@ public sealed class MellixAccountProvider(
         foreach (var error in constants.deserialisationErrors.Keys)
             CLog.Log("DeserialisationErrors error " + error);
         CLog.Log($"Save data version ({loaded.SaveVersion}) less than required version ({AmberleaConstants.SCHEMA_VERSION}), migrating save to new version");
-        savePatcherDirector.ApplyPatches(GetGameData(), loaded.SaveVersion, AmberleaConstants.SCHEMA_VERSION, version => loaded.SaveVersion = version);
+        savePatcherDirector.ApplyPatches(
+            GetGameData(), loaded.SaveVersion, AmberleaConstants.SCHEMA_VERSION, version => loaded.SaveVersion = version);
     }
 }

@@ -43,7 +43,8 @@ public sealed class RepeatingTimer : TimerBase
         {
             // The clock's steps are whole seconds, so it may show less of a broken period than has passed.
             if (double.IsInteger(period))
-                throw new InvalidOperationException($"RepeatingTimer finished way too early. Was supposed to take {period}, but only took {elapsed}!");
+                throw new InvalidOperationException(
+                    $"RepeatingTimer finished way too early. Was supposed to take {period}, but only took {elapsed}!");
 
             Start();
             return;
@@ -89,6 +90,7 @@ public sealed class RepeatingTimer : TimerBase
     /// <summary>Goes on with timers that a save has kept.</summary>
     public sealed class ExistingFactory(TimerServices services)
     {
-        public RepeatingTimer Create(TimerBaseModel model, TimeElapsedAccumulatedHandler? onTimeElapsedListener) => new(model, services, onTimeElapsedListener);
+        public RepeatingTimer Create(TimerBaseModel model, TimeElapsedAccumulatedHandler? onTimeElapsedListener) =>
+            new(model, services, onTimeElapsedListener);
     }
 }

@@ -13,7 +13,10 @@ public sealed class TimeHelper(ILocalisationProvider localisationProvider)
     /// <returns>Every unit that isn't zero, such as "1d 5m".</returns>
     public string GetPreviewTimeString(TimeSpan time, bool includeSeconds)
     {
-        (int Count, string Tail)[] units = [(time.Days, DAY), (time.Hours, HOUR), (time.Minutes, MINUTE), (includeSeconds ? time.Seconds : 0, SECOND)];
+        (int Count, string Tail)[] units =
+        [
+            (time.Days, DAY), (time.Hours, HOUR), (time.Minutes, MINUTE), (includeSeconds ? time.Seconds : 0, SECOND),
+        ];
         return string.Join(' ', units.Where(unit => unit.Count > 0).Select(unit => Unit(unit.Count, unit.Tail)));
     }
 

@@ -34,7 +34,8 @@ public sealed class Timer : TimerBase
     public sealed class Factory(TimerServices services)
     {
         /// <param name="duration">In seconds.</param>
-        public Timer Create(double duration, Action? onTimeElapsedListener) => new(new(duration, services.Time.Now), services, onTimeElapsedListener);
+        public Timer Create(double duration, Action? onTimeElapsedListener) =>
+            new(new(duration, services.Time.Now), services, onTimeElapsedListener);
     }
 
     /// <summary>Goes on with timers that a save has kept.</summary>

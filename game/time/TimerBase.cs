@@ -1,7 +1,8 @@
 namespace Amberlea.Time;
 
 /// <summary>What every timer follows.</summary>
-public sealed record TimerServices(TimeController Time, CheatTimeController TimeTravel, IRestartCancellationTokenProvider Restart, IWaits Waits);
+public sealed record TimerServices(
+    TimeController Time, CheatTimeController TimeTravel, IRestartCancellationTokenProvider Restart, IWaits Waits);
 
 /// <summary>
 /// Waits for the end of a saved countdown and keeps its model true: hurrying moves the start back, extending adds to the duration.

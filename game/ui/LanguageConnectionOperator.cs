@@ -7,5 +7,7 @@ public static class LanguageConnectionOperator
 
     /// <summary>Takes the blanks out where a language writes without them.</summary>
     public static string GetPolishedConnectedLocalizedContent(string originalContent, string languageCode) =>
-        NO_BLANK_LANGUAGE_CODES.Contains(languageCode, StringComparer.Ordinal) ? originalContent.Replace(" ", "", StringComparison.Ordinal) : originalContent;
+        NO_BLANK_LANGUAGE_CODES.Contains(languageCode, StringComparer.Ordinal)
+            ? originalContent.Replace(" ", "", StringComparison.Ordinal)
+            : originalContent;
 }

@@ -98,7 +98,8 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         BindQuillonPlatfrom(Guid.NewGuid().ToString(), emailAddr, tokenType, accessToken, refreshToken, tokenExpireTime);
     }
 
-    public void BindQuillonPlatfrom(string accountID, string emailAddr, string? tokenType, string? accessToken, string? refreshToken, long tokenExpireTime)
+    public void BindQuillonPlatfrom(
+        string accountID, string emailAddr, string? tokenType, string? accessToken, string? refreshToken, long tokenExpireTime)
     {
         _localUserData.userAccount.token_type = tokenType;
         (AccessToken, RefreshToken, TokenExpireTimestamp) = (accessToken, refreshToken, tokenExpireTime);
@@ -156,7 +157,9 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         if (Read() is { } kept)
             _localUserData = kept;
         else if (services.KeyChain.HasUserIDStored())
-            (_localUserData.userAccount.account_id, _localUserData.userAccount.account_type) = (services.KeyChain.GetUserID(), (int)AccountTypes.GUEST);
+            (
+                _localUserData.userAccount.account_id,
+                _localUserData.userAccount.account_type) = (services.KeyChain.GetUserID(), (int)AccountTypes.GUEST);
         else
             return false;
 
@@ -300,7 +303,8 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
 
     public void SetUnconfirmedQuillonEmail(string emailAddress) => services.Preferences.Set(UNCONFIRMED_EMAIL_KEY, emailAddress);
 
-    public string? GetUnconfirmedQuillonEmail() => services.Preferences.Get(UNCONFIRMED_EMAIL_KEY) is { Length: > 0 } pending ? pending : null;
+    public string? GetUnconfirmedQuillonEmail() =>
+        services.Preferences.Get(UNCONFIRMED_EMAIL_KEY) is { Length: > 0 } pending ? pending : null;
 
     public void ResolveUnconfirmedQuillonEmail(bool confirmed)
     {

@@ -38,7 +38,8 @@ public interface IAccountProvider : IAccountGDPRProvider
     void LoginQuillonPlatform(string emailAddr, string? tokenType, string? accessToken, string? refreshToken, long tokenExpireTime);
 
     /// <summary>Links a maker account to the game that is played.</summary>
-    void BindQuillonPlatfrom(string accountID, string emailAddr, string? tokenType, string? accessToken, string? refreshToken, long tokenExpireTime);
+    void BindQuillonPlatfrom(
+        string accountID, string emailAddr, string? tokenType, string? accessToken, string? refreshToken, long tokenExpireTime);
     void LoginAppleAccount(string? token, string accountID, string? profileName, string? email);
     void BindAppleAccount(string? token, string accountID, string? profileName, string? email);
 

@@ -36,7 +36,8 @@ public sealed class ServerCommandFactory<TGameData, TPublicData> : IServerComman
     public ServerCommand AddHC(string source, int amount, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
         AddHC(source, amount, 0, onSuccess, onFail);
 
-    public ServerCommand AddHC(string source, int amount, int lastTransaction, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
+    public ServerCommand AddHC(
+        string source, int amount, int lastTransaction, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
         Watched(new AddHC(source, amount, lastTransaction, onSuccess, onFail, _services));
 
     public ServerCommand CheckMailbox(Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
@@ -60,7 +61,8 @@ public sealed class ServerCommandFactory<TGameData, TPublicData> : IServerComman
     public ServerCommand GetUser(Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
         Watched(new GetUser<TGameData, TPublicData>(onSuccess, onFail, _platformServer, _services));
 
-    public ServerCommand InitialiseHCBalance(string source, int startBalance, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
+    public ServerCommand InitialiseHCBalance(
+        string source, int startBalance, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
         Watched(new InitialiseHCBalance(source, startBalance, onSuccess, onFail, _services));
 
     public ServerCommand Login(
@@ -93,7 +95,8 @@ public sealed class ServerCommandFactory<TGameData, TPublicData> : IServerComman
     public ServerCommand BindQuillon(string accessToken, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
         Watched(new BindQuillon(accessToken, onSuccess, onFail, _services));
 
-    public ServerCommand Logout(Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) => Watched(new Logout(onSuccess, onFail, _services));
+    public ServerCommand Logout(Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
+        Watched(new Logout(onSuccess, onFail, _services));
 
     public ServerCommand MarkAsRead(int id, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
         Watched(new MarkAsRead(id, onSuccess, onFail, _services));
@@ -104,7 +107,8 @@ public sealed class ServerCommandFactory<TGameData, TPublicData> : IServerComman
     public ServerCommand PublicCounterCheck(string counterKey, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
         Watched(new PublicCounterCheck(counterKey, onSuccess, onFail, _services));
 
-    public ServerCommand PublicCounterIncrement(string counterKey, int increment, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
+    public ServerCommand PublicCounterIncrement(
+        string counterKey, int increment, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
         Watched(new PublicCounterIncrement(counterKey, increment, onSuccess, onFail, _services));
 
     public ServerCommand PublicCountersCheckAll(Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
@@ -132,7 +136,8 @@ public sealed class ServerCommandFactory<TGameData, TPublicData> : IServerComman
         Action<ServerCommand> onFail) =>
         SaveUser(user, userGame, userGameBuckets.ToJson(), expectedServerVersion, onSuccess, onFail);
 
-    public ServerCommand SaveUserInAccountProvider(int expectedServerVersion, Action<ServerCommand, uint> onSuccess, Action<ServerCommand> onFail)
+    public ServerCommand SaveUserInAccountProvider(
+        int expectedServerVersion, Action<ServerCommand, uint> onSuccess, Action<ServerCommand> onFail)
     {
         var player = _accountProvider.GetLocalUserData();
         return SaveUser(player.user, player.userGame!, _accountProvider.GetGameData(), expectedServerVersion, Saved, onFail);
@@ -158,7 +163,8 @@ public sealed class ServerCommandFactory<TGameData, TPublicData> : IServerComman
         Action<ServerCommand> onFail) =>
         Watched(new SpendHC(item, cost, quantity, lastTransaction, onSuccess, onFail, _services));
 
-    public ServerCommand SubscribeToNewsletter(string email, string language, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
+    public ServerCommand SubscribeToNewsletter(
+        string email, string language, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
         Watched(new SubscribeToNewsletter(email, language, onSuccess, onFail, _services));
 
     public ServerCommand SubscribeToNewsletterWithListID(

@@ -27,7 +27,8 @@ public sealed class ServerVersionChecker(PlatformSettingsManager settings, Build
     public bool IsUpdateAvailable => IsUpdateRecommended || IsUpdateRequired;
 
     public void PrintVersions() => CLog.LogFormat(
-        "Current version is ({0}), Recommended Version is ({1}), Required Version is ({2})", CurrentVersion, RecommendedVersion, RequiredVersion);
+        "Current version is ({0}), Recommended Version is ({1}), Required Version is ({2})", CurrentVersion, RecommendedVersion,
+        RequiredVersion);
 
     public void NotifyUpdate() => (IsUpdateRequired ? OnUpdateRequired : OnUpdateRecommended)?.Invoke();
 

@@ -19,7 +19,8 @@ public static class GatewiseGlobalInstaller
     {
         bindings.Bind<ServerCommandListener>();
         bindings.Bind<PlatformSettingsManager>();
-        bindings.Bind<ReturnedDataSerialiser>().As<IDisposable>().From(c => ReturnedDataSerialiser.ForInstallation(c.Resolve<Device>().DataFolder));
+        bindings.Bind<ReturnedDataSerialiser>().As<IDisposable>()
+            .From(c => ReturnedDataSerialiser.ForInstallation(c.Resolve<Device>().DataFolder));
         bindings.Bind<CacheFiles>().As<IDisposable>();
         bindings.Bind<KeyChainManager>();
         bindings.Bind<CommandServices>();

@@ -65,7 +65,8 @@ public sealed class ErrorLoggingManager : ILogListener, IDisposable
                 _history.Dequeue();
         }
 
-        if (line.Level is not (LogLevel.Error or LogLevel.Exception) || line.Text.Contains(nameof(OperationCanceledException), StringComparison.Ordinal))
+        if (line.Level is not (LogLevel.Error or LogLevel.Exception)
+            || line.Text.Contains(nameof(OperationCanceledException), StringComparison.Ordinal))
             return;
 
         var error = line;

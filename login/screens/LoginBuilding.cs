@@ -10,24 +10,29 @@ internal static class LoginBuilding
     private const int NOTICE_ORDER = 900;
 
     /// <summary>Adds a sheet of paper for one step of the way into the game. The title screen behind it makes room on the right.</summary>
-    public static (Canvas Canvas, SceneObject Paper) AddLoginScreen(this Scene scene, string name, string titleKey, float width, float height)
+    public static (Canvas Canvas, SceneObject Paper) AddLoginScreen(
+        this Scene scene, string name, string titleKey, float width, float height)
     {
         const float MIDDLE = 0.72f;
         var canvas = scene.AddCanvas(name, SCREEN_ORDER);
-        var paper = canvas.AddPaper(titleKey, new Layout(new(MIDDLE, 0.5f), new(MIDDLE, 0.5f), new(0.5f), new(0, -20), new(width, height)), 2 * (1 - MIDDLE));
+        var paper = canvas.AddPaper(
+            titleKey, new Layout(new(MIDDLE, 0.5f), new(MIDDLE, 0.5f), new(0.5f), new(0, -20), new(width, height)), 2 * (1 - MIDDLE));
         return (canvas, paper);
     }
 
     /// <summary>Adds a message over whatever is showing, with room for its buttons.</summary>
-    public static (Canvas Canvas, SceneObject Paper, LocalisedText Message) AddNotice(this Scene scene, string name, string titleKey, string textKey = "")
+    public static (Canvas Canvas, SceneObject Paper, LocalisedText Message) AddNotice(
+        this Scene scene, string name, string titleKey, string textKey = "")
     {
         var (canvas, paper) = scene.AddOverlay(name, titleKey, 900, 520, NOTICE_ORDER);
         paper.AddPanel("Bee", Layout.Left(190, 190).Moved(74, 34)).Add(new LoginBee { Skin = "BEE_EXPLORER_02" });
-        return (canvas, paper, paper.AddText("Message", textKey, TextStyle.Body.At(0, 0.5f) with { Size = 34, MinSize = 22, LineHeight = 1.1f }, Layout.Fill(300, 100, 80, 170)));
+        return (canvas, paper, paper.AddText("Message", textKey,
+            TextStyle.Body.At(0, 0.5f) with { Size = 34, MinSize = 22, LineHeight = 1.1f }, Layout.Fill(300, 100, 80, 170)));
     }
 
     /// <summary>Adds a sheet of paper in the middle, and dims what lies behind it.</summary>
-    public static (Canvas Canvas, SceneObject Paper) AddOverlay(this Scene scene, string name, string titleKey, float width, float height, int sortOrder)
+    public static (Canvas Canvas, SceneObject Paper) AddOverlay(
+        this Scene scene, string name, string titleKey, float width, float height, int sortOrder)
     {
         var canvas = scene.AddCanvas(name, sortOrder);
         canvas.AddImage("Dim", Layout.Fill(), Color.Hex("#241C48").WithAlpha(0.74f));

@@ -43,16 +43,19 @@ public sealed class LoginGuestAccountPanel : Component
         return card.Add(new LoginGuestAccountPanel
         {
             ProfileImage = picture,
-            NameText = card.AddText("Name", "", TextStyle.Heading.At(0, 0.5f) with { MinSize = 22, Wraps = false }, Layout.TopLeft(420, 48).Moved(176, -18)),
+            NameText = card.AddText(
+                "Name", "", TextStyle.Heading.At(0, 0.5f) with { MinSize = 22, Wraps = false }, Layout.TopLeft(420, 48).Moved(176, -18)),
             UserIDText = AddValue(0),
             CreatedText = AddValue(1),
             UpdatedText = AddValue(2),
-            AccountScoreText = star.AddLabel("Level", "", TextStyle.Amount with { Size = 26, MinSize = 14, Wraps = false }, Layout.Fill(8, 10, 8, 6)),
+            AccountScoreText = star.AddLabel(
+                "Level", "", TextStyle.Amount with { Size = 26, MinSize = 14, Wraps = false }, Layout.Fill(8, 10, 8, 6)),
             RecoverButton = card.AddTextButton("Recover", "RECOVER", ButtonStyle.Secondary, Layout.BottomRight(220, 80).Moved(-20, 14)),
         });
 
         void AddCaption(string key, int row) => card.AddText("Caption", key, caption, Layout.TopLeft(160, 32).Moved(176, -72 - (row * 34)));
-        Label AddValue(int row) => card.AddLabel("Value", "", caption with { Color = TextStyle.Body.Color }, Layout.TopLeft(180, 32).Moved(352, -72 - (row * 34)));
+        Label AddValue(int row) =>
+            card.AddLabel("Value", "", caption with { Color = TextStyle.Body.Color }, Layout.TopLeft(180, 32).Moved(352, -72 - (row * 34)));
     }
 
     [Inject]
@@ -75,7 +78,8 @@ public sealed class LoginGuestAccountPanel : Component
 
     /// <summary>The day begins at midnight in the server's time.</summary>
     private string DateOf(uint seconds) =>
-        new DateTimeOffset(DateTimeOffset.FromUnixTimeSeconds(seconds).UtcDateTime.Date, TimeSpan.Zero).ToLocalTime().ToString("d", _device.Culture);
+        new DateTimeOffset(DateTimeOffset.FromUnixTimeSeconds(seconds).UtcDateTime.Date, TimeSpan.Zero).ToLocalTime()
+            .ToString("d", _device.Culture);
 
     /// <summary>What a player recognises her garden by.</summary>
     public sealed record GuestAccountPanelData(

@@ -112,7 +112,11 @@ public sealed class LoginGDPRScene : SceneDescription
         var (canvas, paper) = scene.AddLoginScreen(nameof(LoginGDPRView), "LOGIN_GDPR_TITLE", 800, 660);
         var column = paper.AddPanel("Choices", Layout.Fill(80, 100, 80, 50));
         column.Add(new LineLayout { IsColumn = true, Spacing = 22, Align = new(0.5f) });
-        column.AddText("Description", "LOGIN_GDPR_DESC", TextStyle.Body.At(0.5f, 0.5f) with { Size = 34, MinSize = 22, LineHeight = 1.1f }, Layout.Top(640, 210));
+        column.AddText(
+            "Description",
+            "LOGIN_GDPR_DESC",
+            TextStyle.Body.At(0.5f, 0.5f) with { Size = 34, MinSize = 22, LineHeight = 1.1f },
+            Layout.Top(640, 210));
         canvas.Object.Add(new LoginGDPRView
         {
             AcceptPrivacyPolicy = column.AddTextButton("Accept", "LOGIN_GDPR_ACCEPT", ButtonStyle.Primary, Layout.Top(460, 120)),
@@ -154,7 +158,8 @@ public sealed class LoginUpdateRecommendedNotificationScene : SceneDescription
 {
     public override void Build(Scene scene)
     {
-        var (canvas, paper, _) = scene.AddNotice(nameof(LoginUpdateRecommendedNotificationView), "LOGIN_UPDATE_TITLE", "LOGIN_UPDATE_RECOMMENDED");
+        var (canvas, paper, _) = scene.AddNotice(
+            nameof(LoginUpdateRecommendedNotificationView), "LOGIN_UPDATE_TITLE", "LOGIN_UPDATE_RECOMMENDED");
         canvas.Object.Add(new LoginUpdateRecommendedNotificationView
         {
             SkipButton = paper.AddTextButton("Skip", "LOGIN_UPDATE_LATER", ButtonStyle.Secondary, Layout.Bottom(280, 92).Moved(-200, 54)),
@@ -168,7 +173,8 @@ public sealed class LoginUpdateRequiredNotificationScene : SceneDescription
 {
     public override void Build(Scene scene)
     {
-        var (canvas, paper, _) = scene.AddNotice(nameof(LoginUpdateRequiredNotificationView), "LOGIN_UPDATE_TITLE", "LOGIN_UPDATE_REQUIRED");
+        var (canvas, paper, _) = scene.AddNotice(
+            nameof(LoginUpdateRequiredNotificationView), "LOGIN_UPDATE_TITLE", "LOGIN_UPDATE_REQUIRED");
         canvas.Object.Add(new LoginUpdateRequiredNotificationView
         {
             ConfirmButton = paper.AddTextButton("Update", "LOGIN_UPDATE", ButtonStyle.Primary, Layout.Bottom(360, 108).Moved(0, 46)),

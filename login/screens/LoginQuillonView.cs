@@ -27,7 +27,8 @@ public sealed class LoginQuillonView : LoginView
     private Color _loginPanelDescriptionColour;
     private Tween? _closeButtonCooldown;
 
-    public delegate void OnReceivedQuillonAccessTokenHandler(string emailAddr, string? tokenType, string? accessToken, string? refreshToken, long tokenExpireTime);
+    public delegate void OnReceivedQuillonAccessTokenHandler(
+        string emailAddr, string? tokenType, string? accessToken, string? refreshToken, long tokenExpireTime);
 
     /// <summary>Shows the panel from which a request came, with what went wrong if that can be said.</summary>
     private delegate void Back(string? errorMessage);

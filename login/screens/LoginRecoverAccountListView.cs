@@ -80,5 +80,6 @@ public sealed class LoginRecoverAccountListScene : SceneDescription
         });
     }
 
-    public override void Bind(Bindings bindings) => bindings.Factory<LoginGuestAccountPanel.Factory>().From(_content, LoginGuestAccountPanel.Build);
+    public override void Bind(Bindings bindings) =>
+        bindings.Factory<LoginGuestAccountPanel.Factory>().From(_content, LoginGuestAccountPanel.Build);
 }

@@ -46,7 +46,11 @@ public sealed class LoginSelectAccountTypeScene : SceneDescription
         var (canvas, paper) = scene.AddLoginScreen(nameof(LoginSelectAccountTypeView), "LOGIN_WELCOME_TITLE", 800, 760);
         var column = paper.AddPanel("Choices", Layout.Fill(80, 100, 80, 80));
         column.Add(new LineLayout { IsColumn = true, Spacing = 22, Align = new(0.5f) });
-        column.AddText("Description", "LOGIN_WELCOME_DESC", TextStyle.Body.At(0.5f, 0.5f) with { Size = 34, MinSize = 22, LineHeight = 1.1f }, Layout.Top(640, 150));
+        column.AddText(
+            "Description",
+            "LOGIN_WELCOME_DESC",
+            TextStyle.Body.At(0.5f, 0.5f) with { Size = 34, MinSize = 22, LineHeight = 1.1f },
+            Layout.Top(640, 150));
         canvas.Object.Add(new LoginSelectAccountTypeView
         {
             NewGameButton = column.AddTextButton("NewGame", "LOGIN_NEW_GAME", ButtonStyle.Primary, Layout.Top(580, 128)),

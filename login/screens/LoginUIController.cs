@@ -55,14 +55,33 @@ public sealed class LoginUIController : Component
 
     protected override void OnCreated()
     {
-        Observe<Action<string>>(h => Accounts.OnQuillonLoginPendingEmailConfirmation += h, h => Accounts.OnQuillonLoginPendingEmailConfirmation -= h, email => ShowLoginViewAsync(email).Forget());
+        Observe<Action<string>>(
+            h => Accounts.OnQuillonLoginPendingEmailConfirmation += h,
+            h => Accounts.OnQuillonLoginPendingEmailConfirmation -= h,
+            email => ShowLoginViewAsync(email).Forget());
         Observe<Action>(h => Accounts.OnAccountRequired += h, h => Accounts.OnAccountRequired -= h, HandleOnAccountRequired);
-        Observe<Action<ServerCommand>>(h => _services.Commands.OnRequiresNoisyRetry += h, h => _services.Commands.OnRequiresNoisyRetry -= h, HandleOnRequiresNoisyRetry);
-        Observe<Action<ServerCommand>>(h => _services.LoginCore.OnRestartWithoutLogoutRequired += h, h => _services.LoginCore.OnRestartWithoutLogoutRequired -= h, HandleOnRestartWithoutLogoutRequired);
-        Observe<Action>(h => _services.Consent.OnGDPRConsentRequired += h, h => _services.Consent.OnGDPRConsentRequired -= h, () => AskForConsentAsync().Forget());
-        Observe<Action>(h => _services.Versions.OnUpdateRecommended += h, h => _services.Versions.OnUpdateRecommended -= h, () => RecommendUpdateAsync().Forget());
-        Observe<Action>(h => _services.Versions.OnUpdateRequired += h, h => _services.Versions.OnUpdateRequired -= h, () => RequireUpdateAsync().Forget());
-        Observe<Action>(h => _services.Content.OnDLCError += h, h => _services.Content.OnDLCError -= h, () => ShowContentErrorAsync().Forget());
+        Observe<Action<ServerCommand>>(
+            h => _services.Commands.OnRequiresNoisyRetry += h,
+            h => _services.Commands.OnRequiresNoisyRetry -= h,
+            HandleOnRequiresNoisyRetry);
+        Observe<Action<ServerCommand>>(
+            h => _services.LoginCore.OnRestartWithoutLogoutRequired += h,
+            h => _services.LoginCore.OnRestartWithoutLogoutRequired -= h,
+            HandleOnRestartWithoutLogoutRequired);
+        Observe<Action>(
+            h => _services.Consent.OnGDPRConsentRequired += h,
+            h => _services.Consent.OnGDPRConsentRequired -= h,
+            () => AskForConsentAsync().Forget());
+        Observe<Action>(
+            h => _services.Versions.OnUpdateRecommended += h,
+            h => _services.Versions.OnUpdateRecommended -= h,
+            () => RecommendUpdateAsync().Forget());
+        Observe<Action>(
+            h => _services.Versions.OnUpdateRequired += h,
+            h => _services.Versions.OnUpdateRequired -= h,
+            () => RequireUpdateAsync().Forget());
+        Observe<Action>(
+            h => _services.Content.OnDLCError += h, h => _services.Content.OnDLCError -= h, () => ShowContentErrorAsync().Forget());
     }
 
     /// <summary>Takes its screens along: the next controller would find them with handlers that lead nowhere.</summary>
@@ -96,7 +115,8 @@ public sealed class LoginUIController : Component
     /// <summary>Clears the way for another screen. Notices of updates stay.</summary>
     private async Task UnloadCurrentUIs()
     {
-        foreach (var view in _shown.Where(v => v is not (LoginUpdateRecommendedNotificationView or LoginUpdateRequiredNotificationView)).ToArray())
+        foreach (var view in _shown
+            .Where(v => v is not (LoginUpdateRecommendedNotificationView or LoginUpdateRequiredNotificationView)).ToArray())
             await Hide(view);
     }
 

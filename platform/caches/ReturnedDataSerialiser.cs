@@ -41,7 +41,9 @@ public sealed class ReturnedDataSerialiser : IDisposable
         return new(made);
     }
 
-    /// <summary>Replaces the file. A failure is logged as a warning: as an error it would be reported, queued and written again without end.</summary>
+    /// <summary>
+    /// Replaces the file. A failure is logged as a warning: as an error it would be reported, queued and written again without end.
+    /// </summary>
     public void Serialise(string text, string path)
     {
         try

@@ -44,7 +44,8 @@ public interface IPlatformServer
         ProcessLoginDelegate? loginDelegate);
     void LoginQuillon(string userID, ProcessQuillonLoginDelegate loginDelegate);
     void LoginQuillonGetCode(string userID, ProcessQuillonLoginGetCodeDelegate loginDelegate);
-    void LoginQuillonGetOAuthToken(string? userID, string? code, string? redirectUri, string grantType, ProcessQuillonLoginGetOAuthTokenDelegate loginDelegate);
+    void LoginQuillonGetOAuthToken(
+        string? userID, string? code, string? redirectUri, string grantType, ProcessQuillonLoginGetOAuthTokenDelegate loginDelegate);
     void BindQuillon(string access_token, ProcessQuillonBindDelegate bindDelegate);
 
     /// <summary>Deletes what the device keeps of the player: answers of the server, and calls that wait for it.</summary>

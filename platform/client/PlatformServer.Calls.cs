@@ -6,7 +6,10 @@ namespace Hubline;
 /// <summary>This part: currency, mail, news, counters, coupons, newsletter, accounts, friends and error reports.</summary>
 public sealed partial class PlatformServer<TGameData, TPublicData>
 {
-    /// <summary>So many bytes of reports wait for the server: each holds the whole save, and a fault that comes again and again would fill the device.</summary>
+    /// <summary>
+    /// So many bytes of reports wait for the server: each holds the whole save, and a fault that comes again and again would fill the
+    /// device.
+    /// </summary>
     private const int MAX_WAITING_REPORTS = 4 * 1024 * 1024;
 
     public void LogError(ErrorLog log)
@@ -28,7 +31,8 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
             CacheFile.SPEND_HC,
             transactionDelegate);
 
-    public void AddHC(string source, int amount, HCTransactionDelegate transactionDelegate) => AddHC(source, amount, 0, transactionDelegate);
+    public void AddHC(string source, int amount, HCTransactionDelegate transactionDelegate) =>
+        AddHC(source, amount, 0, transactionDelegate);
 
     public void AddHC(string source, int amount, int last_transaction, HCTransactionDelegate transactionDelegate) =>
         Book(
@@ -49,7 +53,8 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     public void CreateSupportTicket(string text, IReadOnlyDictionary<string, string> fields, Action<SupportTicketsData> answer) =>
         Post(Endpoints.SUPPORT_TICKETS, Json.Write(new { text, fields }), new SupportTicketsData(), answer, OFFLINE_NOPE);
 
-    public void CheckMailbox(ProcessMailboxDelegate mailboxDelegate) => Get(Endpoints.CHECK_MAILBOX, new MailboxData(), mailboxDelegate.Invoke);
+    public void CheckMailbox(ProcessMailboxDelegate mailboxDelegate) =>
+        Get(Endpoints.CHECK_MAILBOX, new MailboxData(), mailboxDelegate.Invoke);
 
     public void CreateMail(string mailBody, EmptyDataDelegate createMailDelegate) =>
         Answer(Protected(Endpoints.CREATE_MAIL).PostJson(mailBody), new EmptyData(), createMailDelegate.Invoke);
@@ -81,7 +86,8 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         }
 
         var request = _constants.USE_GLOBAL_NEWS
-            ? WithCredentials(new(_http, _runtime.Context, $"{_constants.GLOBAL_NEWS_SERVER_URL}/{_constants.APINAME}/api/{Endpoints.GLOBAL_NEWS}"))
+            ? WithCredentials(
+                new(_http, _runtime.Context, $"{_constants.GLOBAL_NEWS_SERVER_URL}/{_constants.APINAME}/api/{Endpoints.GLOBAL_NEWS}"))
             : Protected(Endpoints.NEWS);
         Answer(request.PerformGet(), new NewsData(), newsDelegate.Invoke);
     }
@@ -117,7 +123,8 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     public void AddAccount(UserAccountStruct userAccount, EmptyDataDelegate addAccountDelegate) =>
         Post(Endpoints.ADD_ACCOUNT, Json.Write(userAccount), new EmptyData(), addAccountDelegate.Invoke, OFFLINE_NOPE);
 
-    public void EraseAccountData(ProcessJsonDelegate eraseDelegate) => Get(Endpoints.ERASE_DATA, new JsonData(), eraseDelegate.Invoke, OFFLINE_NOPE);
+    public void EraseAccountData(ProcessJsonDelegate eraseDelegate) =>
+        Get(Endpoints.ERASE_DATA, new JsonData(), eraseDelegate.Invoke, OFFLINE_NOPE);
 
     public void SetDisplayDetails(string? display_name, string? display_picture, EmptyDataDelegate setDisplayDelegate) => Post(
         Endpoints.SET_DISPLAY_DETAILS,
@@ -133,7 +140,12 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         Get(Endpoints.FRIEND_CODE, new FriendCodeData(), friendCodeDelegate.Invoke, OFFLINE_NOPE);
 
     public void AddFriend(string code, EmptyDataDelegate addFriendDelegate) =>
-        Post(Endpoints.FRIENDS_LINK, Json.Write(new { friend_codes = new[] { code } }), new EmptyData(), addFriendDelegate.Invoke, OFFLINE_NOPE);
+        Post(
+            Endpoints.FRIENDS_LINK,
+            Json.Write(new { friend_codes = new[] { code } }),
+            new EmptyData(),
+            addFriendDelegate.Invoke,
+            OFFLINE_NOPE);
 
     public void RemoveFriend(string friend_user_id, EmptyDataDelegate removeFriendDelegate) =>
         Post(Endpoints.FRIEND_REMOVE, Json.Write(new { friend_user_id }), new EmptyData(), removeFriendDelegate.Invoke, OFFLINE_NOPE);
@@ -141,7 +153,8 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     private static string MailMark(object? ids) => $"{{ \"mail_item_id\": {Json.Write(ids)} }}";
 
     /// <summary>Offline the booking waits in its queue, and that counts as done.</summary>
-    private void Book(string endpoint, Func<int, QueuedRequest> record, int lastTransaction, CacheFile queue, HCTransactionDelegate transactionDelegate)
+    private void Book(
+        string endpoint, Func<int, QueuedRequest> record, int lastTransaction, CacheFile queue, HCTransactionDelegate transactionDelegate)
     {
         if (UseOnlineMode())
         {

@@ -6,7 +6,9 @@ using static Hubline.Constants.errors;
 
 namespace Hubline;
 
-/// <summary>The client of the platform server, for a game with this save and this public data. This part: who plays, and how the session is kept.</summary>
+/// <summary>
+/// The client of the platform server, for a game with this save and this public data. This part: who plays, and how the session is kept.
+/// </summary>
 public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformServer
     where TGameData : class, IServerGameData
     where TPublicData : class, IServerPublicData
@@ -184,7 +186,8 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
         if (ReadDocument(CacheFile.USER_DATA) is not { } local || local.user?.id == user)
             return;
 
-        Log.Info($"Deleting local cached user data because its user id: {local.user?.id} does not match the logged in account user id: {user}");
+        Log.Info(
+            $"Deleting local cached user data because its user id: {local.user?.id} does not match the logged in account user id: {user}");
         _caches.DeleteCacheFile(CacheFile.USER_DATA);
     }
 

@@ -11,7 +11,8 @@ public sealed class GetAccounts(Action<ServerCommand>? onSuccess, Action<ServerC
 /// <summary>Links an account. Whether it was refused because it is linked already is for the owner to read.</summary>
 public sealed class AddAccount : ServerCommand
 {
-    public AddAccount(UserAccountStruct userAccount, Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
+    public AddAccount(
+        UserAccountStruct userAccount, Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
         : base(onSuccess, onFail, services)
     {
         UserAccount = userAccount;

@@ -84,7 +84,8 @@ public sealed class AddFriend : ServerCommand
     {
         FriendCode = friendCode;
         AddPermissibleErrors(
-            ERROR_UPDATING_FRIENDS, ERROR_FRIEND_LIMIT_EXCEEDED, ERROR_DUPLICATED_FRIEND, ERROR_INVALID_FRIEND_CODE, ERROR_FRIEND_CODE_EXHAUSTED);
+            ERROR_UPDATING_FRIENDS, ERROR_FRIEND_LIMIT_EXCEEDED, ERROR_DUPLICATED_FRIEND, ERROR_INVALID_FRIEND_CODE,
+            ERROR_FRIEND_CODE_EXHAUSTED);
     }
 
     public string FriendCode { get; }

@@ -35,7 +35,9 @@ public interface IServerCommandFactory
     ServerCommand LoginQuillon(string userID, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail);
     ServerCommand LoginQuillonGetCode(string userID, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail);
 
-    /// <param name="grantType">"password", "authorization_code" or "refresh_token"; the last two don't need <paramref name="userID"/>.</param>
+    /// <param name="grantType">
+    /// "password", "authorization_code" or "refresh_token"; the last two don't need <paramref name="userID"/>.
+    /// </param>
     ServerCommand LoginQuillonGetOAuthToken(
         string? userID,
         string? code,
@@ -57,10 +59,13 @@ public interface IServerCommandFactory
     /// <summary>Saves the account's game as it is now. The success also tells the user game id.</summary>
     ServerCommand SaveUserInAccountProvider(int expectedServerVersion, Action<ServerCommand, uint> onSuccess, Action<ServerCommand> onFail);
     ServerCommand SpendHC(string item, int cost, int quantity, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail);
-    ServerCommand SpendHC(string item, int cost, int quantity, int lastTransaction, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail);
+    ServerCommand SpendHC(
+        string item, int cost, int quantity, int lastTransaction, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail);
     ServerCommand SubscribeToNewsletter(string email, string language, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail);
-    ServerCommand SubscribeToNewsletterWithListID(string email, string language, int listID, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail);
-    ServerCommand SetDisplayDetails(string? displayName, string? displayPicture, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail);
+    ServerCommand SubscribeToNewsletterWithListID(
+        string email, string language, int listID, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail);
+    ServerCommand SetDisplayDetails(
+        string? displayName, string? displayPicture, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail);
     ServerCommand GetFriends(Action<ServerCommand> onSuccess, Action<ServerCommand> onFail);
     ServerCommand GetFriendCode(Action<ServerCommand> onSuccess, Action<ServerCommand> onFail);
     ServerCommand AddFriend(string friendCode, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail);

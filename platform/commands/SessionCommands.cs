@@ -30,7 +30,8 @@ public sealed class Login(
     public string? Name { get; } = name;
     public string? Email { get; } = email;
 
-    protected override void DoExecute() => Server.Login(DeviceID, UserID, StoreUserID, SocialType, AccessToken, Name, Email, HandleServerResponse);
+    protected override void DoExecute() =>
+        Server.Login(DeviceID, UserID, StoreUserID, SocialType, AccessToken, Name, Email, HandleServerResponse);
 }
 
 /// <summary>Forgets what the device keeps of the player. Nobody answers it: it is done at once.</summary>

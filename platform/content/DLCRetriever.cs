@@ -76,7 +76,8 @@ public sealed class DLCRetriever(
     public void AddFileToRetrievalQueue(ManifestItemData item)
     {
         if (!InProgress || _requiredDLC is null || !item.IsSafe)
-            throw new InvalidOperationException($"\"{item.FullPath}\" can't be fetched: no files are being fetched, or its name isn't allowed.");
+            throw new InvalidOperationException(
+                $"\"{item.FullPath}\" can't be fetched: no files are being fetched, or its name isn't allowed.");
 
         _requiredDLC.Enqueue(item);
     }

@@ -23,7 +23,9 @@ public class KeyChain
     private static void LogAbsence() => Log.Info("Keychain not available on this platform");
 }
 
-/// <summary>Keeps the id of the guest account in the key chain, where it outlives the game's own files. Without an access group it keeps nothing.</summary>
+/// <summary>
+/// Keeps the id of the guest account in the key chain, where it outlives the game's own files. Without an access group it keeps nothing.
+/// </summary>
 public sealed class KeyChainManager
 {
     private readonly KeyChain _keyChain;

@@ -4,7 +4,8 @@ using Quillon.Keystrand.Configuration;
 namespace Quillon.Keystrand.MailSystem;
 
 /// <summary>Looks into the mailbox every so often, from its start until it is cleaned up or a consumer fails.</summary>
-public sealed class MailController(MailService mailService, MailQueue mailQueue, FoundationConfiguration foundationConfiguration, IWaits waits) : IDisposable
+public sealed class MailController(
+    MailService mailService, MailQueue mailQueue, FoundationConfiguration foundationConfiguration, IWaits waits) : IDisposable
 {
     private CancellationTokenSource? _running;
 

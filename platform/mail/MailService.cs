@@ -23,7 +23,8 @@ public sealed class MailService(IServerCommandFactory serverCommandFactory)
         _isChecking = true;
         try
         {
-            await serverCommandFactory.CheckMailbox(c => result = new(true, c.Data as MailboxData), c => result = new(false, c.Data as MailboxData)).ExecuteAsync(token);
+            await serverCommandFactory.CheckMailbox(
+                c => result = new(true, c.Data as MailboxData), c => result = new(false, c.Data as MailboxData)).ExecuteAsync(token);
             return result;
         }
         finally

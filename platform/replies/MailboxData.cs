@@ -96,7 +96,8 @@ public sealed class MailboxData : ReturnedData
             foreach (var item in reply[nameof(mailItems)] ?? new JArray())
                 mailItems.Add(ReadMail((JObject)item));
         }
-        catch (Exception exception) when (exception is JsonReadException or InvalidCastException or ArgumentException or FormatException or OverflowException)
+        catch (Exception exception)
+            when (exception is JsonReadException or InvalidCastException or ArgumentException or FormatException or OverflowException)
         {
             errors = [(int)Constants.errors.ERROR_MAILITEM_NOT_FOUND];
         }
@@ -115,12 +116,15 @@ public sealed class MailboxData : ReturnedData
         if (body.mailType == 0)
             body.mailType = body.oldMailType;
 
-        return body.mailType == (int)MailTypes.Coupon || !IsTableOfCounts(data?["data"]) ? mail : FromItemCounts(mail, data?["data"] as JObject);
+        return body.mailType == (int)MailTypes.Coupon || !IsTableOfCounts(data?["data"])
+            ? mail
+            : FromItemCounts(mail, data?["data"] as JObject);
     }
 
     /// <summary>Nothing at all is an empty table.</summary>
     private static bool IsTableOfCounts(JToken? data) =>
-        data is null or { Type: JTokenType.Null } || (data is JObject table && table.Properties().All(p => p.Value.Type is JTokenType.Integer));
+        data is null or { Type: JTokenType.Null }
+            || (data is JObject table && table.Properties().All(p => p.Value.Type is JTokenType.Integer));
 
     /// <summary>The oldest mails name one item in "data" and its count in "amount".</summary>
     private static InMailItem FromSingleItem(JObject json, JObject data)
@@ -153,7 +157,10 @@ public sealed class MailboxData : ReturnedData
             mailType = mail.mailBody!.oldMailType,
             oldMailType = mail.mailBody.oldMailType,
             message = mail.mailBody.message,
-            attachments = [.. counts?.Properties().Select(c => new MailAttachment { itemName = c.Name, itemQuantity = (int)c.Value }) ?? []],
+            attachments =
+            [
+                .. counts?.Properties().Select(c => new MailAttachment { itemName = c.Name, itemQuantity = (int)c.Value }) ?? [],
+            ],
         },
     };
 }

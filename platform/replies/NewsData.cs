@@ -51,7 +51,11 @@ public sealed class NewsItem
         if (_localisedNews.Find(l => l.LanguageCode == languageCode) is not { } language)
             return false;
 
-        (LocalisedTitle, LocalisedBody, LocalisedButton, LocalisedDateText) = (language.Title, language.Body, language.Button, language.DateText);
+        (
+            LocalisedTitle,
+            LocalisedBody,
+            LocalisedButton,
+            LocalisedDateText) = (language.Title, language.Body, language.Button, language.DateText);
         return true;
     }
 

@@ -51,7 +51,8 @@ public sealed class ReturnedUserData<TGameData, TPublicData> : ReturnedData
         if (errors.Count == 0 && userGame is not { id: > 0 })
             throw new InvalidJsonException("The answer names no game.");
 
-        userGameBucketsJson = document.RootElement.TryGetProperty("userGameBucket", out var bucket) && bucket.ValueKind is JsonValueKind.Object
+        userGameBucketsJson = document.RootElement.TryGetProperty("userGameBucket", out var bucket)
+            && bucket.ValueKind is JsonValueKind.Object
             ? bucket.GetRawText()
             : null;
     }

@@ -17,7 +17,8 @@ public sealed class PlatformSettingsManager(IClock clock)
     public bool ServerVersionHasValue => ServerVersion > 0;
 
     public float MinVersion => OfStore(Settings.min_version_amazon, Settings.min_version_android, Settings.min_version_ios);
-    public float RecommendedVersion => OfStore(Settings.recommended_version_amazon, Settings.recommended_version_android, Settings.recommended_version_ios);
+    public float RecommendedVersion =>
+        OfStore(Settings.recommended_version_amazon, Settings.recommended_version_android, Settings.recommended_version_ios);
     public float MaxAnalyticsBuild => Data is null
         ? NO_LIMIT
         : OfStore(Data.max_analytics_version_amazon, Data.max_analytics_version_android, Data.max_analytics_version_ios);

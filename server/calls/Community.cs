@@ -41,7 +41,9 @@ internal static class Counters
 
     private static string One(Call call, string key)
     {
-        var counter = call.Data.List($"SELECT name, value, created_on, id FROM counters WHERE name = {key}", Read).FirstOrDefault(new PublicCounter { counter_key = key });
+        var counter = call.Data.List(
+            $"SELECT name, value, created_on, id FROM counters WHERE name = {key}",
+            Read).FirstOrDefault(new PublicCounter { counter_key = key });
         return $"{{\"errors\":[],\"counter\":{Json.Write(counter)}}}";
     }
 
@@ -84,7 +86,8 @@ internal static class Reports
     public static object Add(Call call)
     {
         call.Read<ErrorLog>();
-        var id = call.Data.Insert($"INSERT INTO reports (player, data, created_on) VALUES ({(call.Player == 0 ? null : call.Player)}, {call.Body}, {call.Now})");
+        var id = call.Data.Insert(
+            $"INSERT INTO reports (player, data, created_on) VALUES ({(call.Player == 0 ? null : call.Player)}, {call.Body}, {call.Now})");
         call.Data.Run(
             $"""
              DELETE FROM reports WHERE id <= {id - KEPT} OR id IN (

@@ -11,13 +11,15 @@ internal static class Currency
     public static object Earn(Call call)
     {
         var record = call.Read<AddHC>();
-        return record.amount < 0 ? throw new RefusedException(ERROR_PARAMS_INCORRECT) : Book(call, "earn", record.source, record.amount, 1, record.last_transaction);
+        return record.amount < 0 ? throw new RefusedException(ERROR_PARAMS_INCORRECT)
+            : Book(call, "earn", record.source, record.amount, 1, record.last_transaction);
     }
 
     public static object Spend(Call call)
     {
         var record = call.Read<SpendHC>();
-        return record.cost > 0 ? throw new RefusedException(ERROR_PARAMS_INCORRECT) : Book(call, "spend", record.item, record.cost, record.quantity, record.last_transaction);
+        return record.cost > 0 ? throw new RefusedException(ERROR_PARAMS_INCORRECT)
+            : Book(call, "spend", record.item, record.cost, record.quantity, record.last_transaction);
     }
 
     /// <summary>A player starts once: repeated, the call changes nothing.</summary>
@@ -28,7 +30,8 @@ internal static class Currency
         return first == 0 ? Book(call, START, record.source, record.amount, 1, 0) : Answer(call, first);
     }
 
-    private static HCTransactionData Book(Call call, string kind, string? name, int amount, int quantity, int lastTransaction) => Answer(call, call.Data.Insert(
+    private static HCTransactionData Book(Call call, string kind, string? name, int amount, int quantity, int lastTransaction) =>
+        Answer(call, call.Data.Insert(
         $"""
          INSERT INTO bookings (player, kind, name, amount, quantity, last_transaction, created_on)
          VALUES ({call.Player}, {kind}, {name.AtMost(256)}, {amount}, {quantity}, {lastTransaction}, {call.Now})
@@ -37,6 +40,7 @@ internal static class Currency
     private static HCTransactionData Answer(Call call, long booking) => new()
     {
         hc_transaction_id = (uint)booking,
-        current_hc = (int)Math.Clamp(call.Data.Value<long>($"SELECT sum(amount) FROM bookings WHERE player = {call.Player}"), int.MinValue, int.MaxValue),
+        current_hc = (int)Math.Clamp(
+            call.Data.Value<long>($"SELECT sum(amount) FROM bookings WHERE player = {call.Player}"), int.MinValue, int.MaxValue),
     };
 }

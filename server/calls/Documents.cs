@@ -8,7 +8,8 @@ namespace Amberlea.Server;
 /// <summary>Each player's records and save. A save must carry a higher number than the last one.</summary>
 internal static class Documents
 {
-    public static object Load(Call call) => Document(call, call.Data.Value<string>($"SELECT buckets FROM games WHERE player = {call.Player}"));
+    public static object Load(Call call) =>
+        Document(call, call.Data.Value<string>($"SELECT buckets FROM games WHERE player = {call.Player}"));
 
     public static object Save(Call call)
     {
@@ -18,9 +19,11 @@ internal static class Documents
         if (call.Options.IsUnderTest && body.RootElement.TryGetProperty("force_error", out var wish))
             throw new RefusedException((Hubline.Constants.errors)wish.GetInt32());
 
-        if (!uint.TryParse(call.Headers["save-seq"], out var sequence) || !body.RootElement.TryGetProperty("userGame", out var game) || game.ValueKind is not JsonValueKind.Object)
+        if (!uint.TryParse(call.Headers["save-seq"], out var sequence) || !body.RootElement.TryGetProperty("userGame", out var game)
+            || game.ValueKind is not JsonValueKind.Object)
             throw new RefusedException(ERROR_PARAMS_INCORRECT);
-        if (!game.TryGetProperty("id", out var id) || id.GetRawText() != $"{call.Data.Value<long>($"SELECT id FROM games WHERE player = {call.Player}")}")
+        if (!game.TryGetProperty("id", out var id)
+            || id.GetRawText() != $"{call.Data.Value<long>($"SELECT id FROM games WHERE player = {call.Player}")}")
             throw new RefusedException(ERROR_UPDATING_USER);
         if (sequence <= call.Data.Value<long>($"SELECT save_seq FROM games WHERE player = {call.Player}"))
             throw new RefusedException(ERROR_INCORRECT_SEQUENCE);

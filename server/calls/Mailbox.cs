@@ -103,7 +103,8 @@ internal static class Mailbox
             return CountWrongCoupon(call);
         if (coupon.ExpiresOn <= call.Now)
             throw new RefusedException(ERROR_COUPON_EXPIRED);
-        if (coupon.UsesLeft <= 0 || call.Data.Run($"INSERT OR IGNORE INTO redemptions (coupon, player) VALUES ({code}, {call.Player})") == 0)
+        if (coupon.UsesLeft <= 0
+            || call.Data.Run($"INSERT OR IGNORE INTO redemptions (coupon, player) VALUES ({code}, {call.Player})") == 0)
             throw new RefusedException(ERROR_COUPON_EXHAUSTED);
 
         call.Data.Run($"UPDATE coupons SET uses_left = uses_left - 1 WHERE code = {code}");

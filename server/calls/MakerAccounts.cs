@@ -68,7 +68,8 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         {
             var form = await ReadFormAsync(request);
             var isConfirmed = data.InTransaction(() => Confirm(form("token"), form("password")));
-            return Page(isConfirmed ? "<p>Done. Go back to the game.</p>" : "<p>This link is no longer valid, or the password is too short.</p>");
+            return Page(
+                isConfirmed ? "<p>Done. Go back to the game.</p>" : "<p>This link is no longer valid, or the password is too short.</p>");
         });
     }
 
@@ -157,7 +158,8 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         data.Run($"INSERT OR IGNORE INTO makers (id, email) VALUES ({Guid.NewGuid().ToString()}, {email})");
         if (password.Length > 0)
         {
-            data.Run($"UPDATE makers SET password = {Secrets.HashPassword(password)}, failures = 0, blocked_until = 0 WHERE email = {email}");
+            data.Run(
+                $"UPDATE makers SET password = {Secrets.HashPassword(password)}, failures = 0, blocked_until = 0 WHERE email = {email}");
             data.Run($"DELETE FROM grants WHERE maker = (SELECT id FROM makers WHERE email = {email})");
         }
 
@@ -204,7 +206,9 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
                 return Tokens(known);
 
             case "password":
-                return OwnerOfPassword(field("username"), hasPassword) is { } owner ? Tokens(owner) : Refuse("Invalid e-mail address or password");
+                return OwnerOfPassword(field("username"), hasPassword) is { } owner
+                    ? Tokens(owner)
+                    : Refuse("Invalid e-mail address or password");
 
             default:
                 return Refuse("Missing or unknown grant type");
@@ -217,7 +221,9 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
 
     private string? OwnerOfPassword(string email, bool hasPassword)
     {
-        var maker = data.List($"SELECT id, blocked_until FROM makers WHERE email = {email}", row => (Id: row.GetString(0), BlockedUntil: row.GetInt64(1))).FirstOrDefault();
+        var maker = data.List(
+            $"SELECT id, blocked_until FROM makers WHERE email = {email}",
+            row => (Id: row.GetString(0), BlockedUntil: row.GetInt64(1))).FirstOrDefault();
         if (hasPassword && maker.BlockedUntil <= Now)
         {
             data.Run($"UPDATE makers SET failures = 0 WHERE id = {maker.Id}");

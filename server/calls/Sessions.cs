@@ -22,8 +22,11 @@ internal static class Sessions
         var id = type switch
         {
             // A guest proves nothing but that it knows its id, so it must be one that can't be guessed.
-            AccountTypes.GUEST => login.userId is { Length: >= MIN_GUEST_ID and <= 64 } guest ? guest : throw new RefusedException(ERROR_INVALID_LOGIN_PARAMS),
-            AccountTypes.QUILLON_LOGIN => MakerAccounts.OwnerOf(call, login.access_token) ?? throw new RefusedException(ERROR_QUILLON_LOGIN_FAILED),
+            AccountTypes.GUEST => login.userId is { Length: >= MIN_GUEST_ID and <= 64 } guest
+                ? guest
+                : throw new RefusedException(ERROR_INVALID_LOGIN_PARAMS),
+            AccountTypes.QUILLON_LOGIN =>
+                MakerAccounts.OwnerOf(call, login.access_token) ?? throw new RefusedException(ERROR_QUILLON_LOGIN_FAILED),
             _ => throw new RefusedException(ERROR_EXTERNAL_LOGIN_FAILED),
         };
 

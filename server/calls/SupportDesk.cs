@@ -26,7 +26,8 @@ internal static class SupportDesk
         if (string.IsNullOrWhiteSpace(ticket.text) || ticket.fields is not { Count: <= MOST_FIELDS } || unanswered >= MOST_UNANSWERED)
             throw new RefusedException(ERROR_PARAMS_INCORRECT);
 
-        var (text, fields) = (ticket.text.AtMost(SupportTicket.MAX_TEXT_LENGTH), Json.Write(ticket.fields).AtMost(SupportTicket.MAX_TEXT_LENGTH));
+        var (text, fields) = (
+            ticket.text.AtMost(SupportTicket.MAX_TEXT_LENGTH), Json.Write(ticket.fields).AtMost(SupportTicket.MAX_TEXT_LENGTH));
         call.Data.Run($"INSERT INTO tickets (player, text, fields, created_on) VALUES ({call.Player}, {text}, {fields}, {call.Now})");
         return List(call);
     }
@@ -44,11 +45,13 @@ internal static class SupportDesk
 
     /// <returns>False if there is no such ticket.</returns>
     public static bool Reply(Database data, long ticket, string text) =>
-        data.InTransaction(() => data.Run($"INSERT INTO ticket_replies (ticket, text) SELECT id, {text} FROM tickets WHERE id = {ticket}") > 0);
+        data.InTransaction(
+            () => data.Run($"INSERT INTO ticket_replies (ticket, text) SELECT id, {text} FROM tickets WHERE id = {ticket}") > 0);
 
     private static List<SupportTicket> TicketsOf(Database data, long player) =>
     [
-        .. data.List($"SELECT id, text FROM tickets WHERE player = {player} ORDER BY id", row => (Id: row.GetInt64(0), Text: row.GetString(1)))
+        .. data.List(
+            $"SELECT id, text FROM tickets WHERE player = {player} ORDER BY id", row => (Id: row.GetInt64(0), Text: row.GetString(1)))
             .Select(ticket => new SupportTicket
             {
                 text = ticket.Text,

@@ -13,7 +13,8 @@ public sealed class RequestLog
     public IReadOnlyList<LoggedRequest> Requests => [.. _requests];
 
     /// <summary>The requests whose path ends so.</summary>
-    public IReadOnlyList<LoggedRequest> To(string endpoint) => [.. _requests.Where(r => r.Path.EndsWith("/" + endpoint.TrimStart('/'), StringComparison.Ordinal))];
+    public IReadOnlyList<LoggedRequest> To(string endpoint) =>
+        [.. _requests.Where(r => r.Path.EndsWith("/" + endpoint.TrimStart('/'), StringComparison.Ordinal))];
 
     public void Clear() => _requests.Clear();
 

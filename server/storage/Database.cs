@@ -62,7 +62,9 @@ internal sealed class Database : IDisposable
     public T? Value<T>(FormattableString sql)
     {
         using var command = Command(sql);
-        return command.ExecuteScalar() is { } value and not DBNull ? (T)Convert.ChangeType(value, typeof(T), CultureInfo.InvariantCulture) : default;
+        return command.ExecuteScalar() is { } value and not DBNull
+            ? (T)Convert.ChangeType(value, typeof(T), CultureInfo.InvariantCulture)
+            : default;
     }
 
     /// <summary>Lets the work that runs come to its end.</summary>

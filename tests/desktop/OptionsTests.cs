@@ -7,7 +7,8 @@ public sealed class OptionsTests
     [Fact]
     public void Options_stand_in_any_order_and_a_page_may_be_left_out()
     {
-        Assert.Equal(("GardenScene", "a.png", 2.5, (960, 720), null), Read("--seconds 2.5 --size 960x720 --capture a.png --scene GardenScene"));
+        Assert.Equal(
+            ("GardenScene", "a.png", 2.5, (960, 720), null), Read("--seconds 2.5 --size 960x720 --capture a.png --scene GardenScene"));
         Assert.Equal((null, "a.png", null, null, ""), Read("--gallery --capture a.png"));
         Assert.Equal((null, null, null, null, "Fields"), Read("--gallery Fields"));
         Assert.True(Options.Read(["--help"]).ShowsHelp);

@@ -103,7 +103,10 @@ public sealed class ContainerTests : IDisposable
             b.Bind<Twig>();
         });
 
-        Assert.Contains("Hen needs Egg needs Hen", Assert.Throws<InvalidOperationException>(() => scene.Container.Resolve<Hen>()).Message, StringComparison.Ordinal);
+        Assert.Contains(
+            "Hen needs Egg needs Hen",
+            Assert.Throws<InvalidOperationException>(() => scene.Container.Resolve<Hen>()).Message,
+            StringComparison.Ordinal);
         var nest = scene.Container.Resolve<Nest>();
         Assert.Same(nest, nest.Twig.Nest.Value);
     }

@@ -18,7 +18,8 @@ internal sealed class FoundationGame : IDisposable
         WriteTable("GameCore_English", ("FACT", "Bees hum in F."));
         WriteTable(
             "Game_English",
-            ("BOTH", "game"), ("TO", "To [[HELLO]], {0}!"), ("LOOP", "a [[LOOP]] b"), ("ONLY_ENGLISH", "English\\nonly"), ("BRACES", "{{x}}"),
+            ("BOTH", "game"), ("TO", "To [[HELLO]], {0}!"), ("LOOP", "a [[LOOP]] b"), ("ONLY_ENGLISH", "English\\nonly"),
+            ("BRACES", "{{x}}"),
             ("MANY", string.Concat(Enumerable.Range(0, 25).Select(i => $"[[HELLO{i}]]"))), ("OPEN", "]] a [[HELLO]] b [["));
         WriteTable("Core_French", ("HELLO", "Bonjour"));
         WriteTable("Game_French", ("BOTH", "jeu"), ("TO", "À [[HELLO]], {0} !"));
@@ -82,6 +83,7 @@ internal sealed class FoundationGame : IDisposable
     private void WriteTable(string name, params (string Key, string Text)[] texts)
     {
         var folder = Directory.CreateDirectory(Path.Combine(_content, "Localisation")).FullName;
-        File.WriteAllText(Path.Combine(folder, name + ".json"), Json.Write(new { _dict = texts.Select(t => new { K = t.Key, V = t.Text }) }));
+        File.WriteAllText(
+            Path.Combine(folder, name + ".json"), Json.Write(new { _dict = texts.Select(t => new { K = t.Key, V = t.Text }) }));
     }
 }

@@ -12,7 +12,8 @@ internal sealed class TestAnalytics(Task<bool>? check = null) : IAnalyticsServic
 
     public Task<bool> CheckAsync() => check ?? Task.FromResult(true);
 
-    public void LogEvent(string eventName, IReadOnlyList<EventParameter> parameters) => Logged.Add($"{eventName} {string.Join(' ', parameters)}".TrimEnd());
+    public void LogEvent(string eventName, IReadOnlyList<EventParameter> parameters) =>
+        Logged.Add($"{eventName} {string.Join(' ', parameters)}".TrimEnd());
 
     public void SetUserID(string userID) => Logged.Add(userID);
 

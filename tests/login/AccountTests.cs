@@ -50,7 +50,9 @@ public sealed class AccountTests : IDisposable
 
         using var next = _platform.Start();
         Assert.True(next.Accounts.LoadLocalSave());
-        Assert.Equal(("secret-access", "secret-refresh", 99L), (next.Accounts.AccessToken, next.Accounts.RefreshToken, next.Accounts.TokenExpireTimestamp));
+        Assert.Equal(
+            ("secret-access", "secret-refresh", 99L),
+            (next.Accounts.AccessToken, next.Accounts.RefreshToken, next.Accounts.TokenExpireTimestamp));
     }
 
     [Fact]

@@ -28,12 +28,14 @@ internal sealed class LoginGame : IDisposable
         [.. _game.Frames.Lines.Where(l => l.Level == LogLevel.Exception || l.Text.Contains("not found for Language", StringComparison.Ordinal)).Select(l => $"{l.Text}\n{l.StackTrace}")];
 
     /// <summary>The sign-in screens that are open, the oldest first.</summary>
-    public string Screens => string.Join(", ", Scenes.Loaded.Select(s => s.Name).Where(n => n.StartsWith("Login", StringComparison.Ordinal) && n != LoginCore.SceneName));
+    public string Screens => string.Join(
+        ", ", Scenes.Loaded.Select(s => s.Name).Where(n => n.StartsWith("Login", StringComparison.Ordinal) && n != LoginCore.SceneName));
 
     private Scenes Scenes => _game.Frames.Runtime.Scenes;
 
     /// <summary>Begins as a new guest, up to the game itself.</summary>
-    public LoginGame PlayAnew() => Start().Tap(nameof(LoginSelectAccountTypeView), "Choices/NewGame").Tap(nameof(LoginGDPRView), "Choices/Accept");
+    public LoginGame PlayAnew() =>
+        Start().Tap(nameof(LoginSelectAccountTypeView), "Choices/NewGame").Tap(nameof(LoginGDPRView), "Choices/Accept");
 
     public LoginGame Start()
     {

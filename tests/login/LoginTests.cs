@@ -150,7 +150,10 @@ public sealed class LoginTests : IDisposable
         using (var game = Start())
             game.Client.Accounts.LoginQuillonPlatform("ann@example.org", "Bearer", "old", "unknown", tokenExpireTime: 1);
 
-        using var next = new LoginGame(_platform.Start(constants: new() { APINAME = "amberlea", OAUTH_CLIENT_ID = "amberlea", OAUTH_CLIENT_SECRET = secret })).Start();
+        using var next =
+            new LoginGame(
+                _platform.Start(
+                    constants: new() { APINAME = "amberlea", OAUTH_CLIENT_ID = "amberlea", OAUTH_CLIENT_SECRET = secret })).Start();
         Assert.Equal((screen, account), (next.Screens, next.Client.Accounts.GetAccountType()));
     }
 
@@ -253,7 +256,11 @@ public sealed class LoginTests : IDisposable
         AssertPlaying(next);
         Assert.Equal(["_manifest.json"], Fetched());
 
-        string[] Fetched() => [.. _platform.Server.Log.Requests.Where(r => r.Path.StartsWith("/content", StringComparison.Ordinal)).Select(r => Path.GetFileName(r.Path))];
+        string[] Fetched() =>
+        [
+            .. _platform.Server.Log.Requests.Where(
+                r => r.Path.StartsWith("/content", StringComparison.Ordinal)).Select(r => Path.GetFileName(r.Path)),
+        ];
     }
 
     private static void AssertPlaying(LoginGame game)

@@ -165,7 +165,9 @@ public sealed class SavingTests : IDisposable
         Log.Error("Third");
         game.Settle();
         Assert.Equal(["InvalidOperationException: First", "InvalidOperationException: Second"], raised);
-        Assert.Equal(["Broken", "InvalidOperationException: First @ ", "Third @ "], _platform.Server.Log.To("log").Select(r => (string?)JObject.Parse(r.Body)["msg"]));
+        Assert.Equal(
+            ["Broken", "InvalidOperationException: First @ ", "Third @ "],
+            _platform.Server.Log.To("log").Select(r => (string?)JObject.Parse(r.Body)["msg"]));
 
         void Report(string message)
         {
@@ -175,7 +177,8 @@ public sealed class SavingTests : IDisposable
     }
 
     /// <summary>The account of a player whose save always looks wiped.</summary>
-    private sealed class WipedAccounts(TestSave gameData, AccountServices services) : AccountProvider<TestSave, TestProfile>(gameData, services)
+    private sealed class WipedAccounts(TestSave gameData, AccountServices services)
+        : AccountProvider<TestSave, TestProfile>(gameData, services)
     {
         public override bool GetIsSaveDataUnusualAndProbablyBroken() => true;
     }

@@ -7,7 +7,8 @@ namespace Amberlea.Tests.Platform;
 
 public sealed class CommandTests : IDisposable
 {
-    private readonly TestPlatform _platform = new("""{"settings":{"maintenance":false},"coupons":[{"code":"OLD","gift":"honey:1","expires_on":1}]}""");
+    private readonly TestPlatform _platform = new(
+        """{"settings":{"maintenance":false},"coupons":[{"code":"OLD","gift":"honey:1","expires_on":1}]}""");
     private readonly List<string> _outcomes = [];
 
     public void Dispose() => _platform.Dispose();
@@ -74,7 +75,8 @@ public sealed class CommandTests : IDisposable
         using var game = _platform.Start();
         game.Play(honey: 1);
         _platform.Server.Faults.Answer = answer;
-        var command = new SaveUser<TestSave, TestProfile>(game.Document.user, game.Document.userGame!, game.Save.ToJson(), 6, Succeeded, Failed, game.Client, game.Commands);
+        var command = new SaveUser<TestSave, TestProfile>(
+            game.Document.user, game.Document.userGame!, game.Save.ToJson(), 6, Succeeded, Failed, game.Client, game.Commands);
         ListenTo(command);
         command.Execute();
         game.Frames.Frame(10);

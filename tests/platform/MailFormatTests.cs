@@ -9,7 +9,8 @@ public sealed class MailFormatTests : IDisposable
     public void Dispose() => _platform.Dispose();
 
     [Theory]
-    [InlineData("""{"mail_type":0,"message":"2024-01-01T00:00:00","attachments":[{"item_name":"a","item_quantity":2}]}""", "0 -1 2024-01-01T00:00:00 a:2")]
+    [InlineData("""{"mail_type":0,"message":"2024-01-01T00:00:00","attachments":[{"item_name":"a","item_quantity":2}]}""",
+        "0 -1 2024-01-01T00:00:00 a:2")]
     [InlineData("""{"mailType":1,"message":"m","data":{"b":2,"a":1}}""", "1 1 m b:2,a:1")]
     [InlineData("""{"mailType":1,"message":"m"}""", "1 1 m ")]
     [InlineData("""{"mailType":0,"message":"m","data":"a","amount":"3"}""", "0 -1 m a:3")]
@@ -29,7 +30,8 @@ public sealed class MailFormatTests : IDisposable
     [Theory]
     [InlineData("no mail")]
     [InlineData("""{"mailItems":[{"id":"x"}]}""")]
-    public void A_mailbox_that_cannot_be_read_says_so(string answer) => Assert.Equal([(int)Hubline.Constants.errors.ERROR_MAILITEM_NOT_FOUND], Read(answer).errors);
+    public void A_mailbox_that_cannot_be_read_says_so(string answer) =>
+        Assert.Equal([(int)Hubline.Constants.errors.ERROR_MAILITEM_NOT_FOUND], Read(answer).errors);
 
     [Fact]
     public void News_speak_the_players_language_or_English_and_a_broken_one_is_left_out()

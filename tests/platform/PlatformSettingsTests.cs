@@ -23,7 +23,11 @@ public sealed class PlatformSettingsTests : IDisposable
                 dlc_url = "at/",
                 settings = new()
                 {
-                    dlcVersionsiOS = [new() { maxBuild = 30, dlcVersion = "c" }, new() { maxBuild = 20, dlcVersion = "b" }, new() { maxBuild = 10, dlcVersion = "a" }, new() { maxBuild = 30, dlcVersion = "d" }],
+                    dlcVersionsiOS =
+                    [
+                        new() { maxBuild = 30, dlcVersion = "c" }, new() { maxBuild = 20, dlcVersion = "b" },
+                        new() { maxBuild = 10, dlcVersion = "a" }, new() { maxBuild = 30, dlcVersion = "d" },
+                    ],
                 },
             },
         };
@@ -56,7 +60,11 @@ public sealed class PlatformSettingsTests : IDisposable
                 },
             },
         };
-        Assert.Equal((CalendarEventType.Bonus, "odd"), (settings.GetActiveEventTypeForGame(QuillonGame.Wingdale), settings.GetActiveEventCalendarItem(QuillonGame.Wingdale)!.id));
-        Assert.Equal((CalendarEventType.None, false), (settings.GetActiveEventTypeForGame(QuillonGame.Amberlea), settings.IsEventActiveForGame(QuillonGame.Amberlea)));
+        Assert.Equal(
+            (CalendarEventType.Bonus, "odd"),
+            (settings.GetActiveEventTypeForGame(QuillonGame.Wingdale), settings.GetActiveEventCalendarItem(QuillonGame.Wingdale)!.id));
+        Assert.Equal(
+            (CalendarEventType.None, false),
+            (settings.GetActiveEventTypeForGame(QuillonGame.Amberlea), settings.IsEventActiveForGame(QuillonGame.Amberlea)));
     }
 }

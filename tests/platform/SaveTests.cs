@@ -16,7 +16,8 @@ public sealed class SaveTests : IDisposable
         using var game = _platform.Start();
         game.Play(honey: 5);
         game.Document.userGame!.save_seq = 7;
-        var command = new SaveUser<TestSave, TestProfile>(game.Document.user, game.Document.userGame, game.Save.ToJson(), 0, null, null, game.Client, game.Commands);
+        var command = new SaveUser<TestSave, TestProfile>(
+            game.Document.user, game.Document.userGame, game.Save.ToJson(), 0, null, null, game.Client, game.Commands);
 
         _platform.Server.Faults.CutsAnswers = true;
         command.Execute();

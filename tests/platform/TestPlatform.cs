@@ -48,7 +48,8 @@ internal sealed class TestPlatform : IDisposable
 
     /// <summary>Starts the game on a device; what the device keeps is there again at the next start.</summary>
     /// <param name="save">Binds another save than <see cref="TestSave"/>, with its account.</param>
-    public TestGame Start(string device = "device", ServerConstants? constants = null, bool allowOfflinePlay = true, Action<Bindings>? save = null) =>
+    public TestGame Start(
+        string device = "device", ServerConstants? constants = null, bool allowOfflinePlay = true, Action<Bindings>? save = null) =>
         new(Server, FolderOf(device), constants, allowOfflinePlay, save);
 
     public string FolderOf(string device) => Path.Combine(_folder.FullName, device);

@@ -93,7 +93,9 @@ public sealed class ServerTests : IDisposable
 
         var mails = Mails();
         Assert.Equal("honey:5", mails.Find(m => m.mailBody!.mailType == 6)!.mailBody!.miscData!.amberleaCouponData!.giftID);
-        Assert.Equal(("pollen", 2), mails.Find(m => m.mailBody!.message == "Hello")!.mailBody!.attachments!.Select(a => (a!.itemName!, a.itemQuantity)).Single());
+        Assert.Equal(
+            ("pollen", 2),
+            mails.Find(m => m.mailBody!.message == "Hello")!.mailBody!.attachments!.Select(a => (a!.itemName!, a.itemQuantity)).Single());
 
         Assert.False(game.Ask<EmptyData>(a => game.Client.MarkListAsRead(mails.ConvertAll(m => m.id), r => a(r))).HasErrors());
         Assert.Empty(Mails());
@@ -164,7 +166,9 @@ public sealed class ServerTests : IDisposable
         other.Client.AccessToken = login.access_token;
         other.Load();
         Assert.Equal(5, other.Save.Honey);
-        Assert.Equal([(int)ERROR_SOCIAL_ACCOUNT_EXISTS_UNMOVABLE], other.LogIn("a-guest-on-this-device").Ask<EmptyData>(a => other.Client.AddAccount(account, r => a(r))).errors);
+        Assert.Equal(
+            [(int)ERROR_SOCIAL_ACCOUNT_EXISTS_UNMOVABLE],
+            other.LogIn("a-guest-on-this-device").Ask<EmptyData>(a => other.Client.AddAccount(account, r => a(r))).errors);
 
         QuillonLoginGetCodeData Code() => game.Ask<QuillonLoginGetCodeData>(a => game.Client.LoginQuillonGetCode(ADDRESS, r => a(r)));
 
@@ -282,7 +286,8 @@ public sealed class ServerTests : IDisposable
         Assert.Empty(Friends());
 
         string Link(string by) => string.Join('|', bob.Ask<EmptyData>(a => bob.Client.AddFriend(by, r => a(r))).errors);
-        List<FriendData<IServerPublicData>> Friends() => bob.Ask<FriendsData<IServerPublicData>>(a => bob.Client.GetFriends(r => a(r))).friends;
+        List<FriendData<IServerPublicData>> Friends() =>
+            bob.Ask<FriendsData<IServerPublicData>>(a => bob.Client.GetFriends(r => a(r))).friends;
     }
 
     [Fact]
@@ -294,13 +299,16 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(-7, game.Ask<HCTransactionData>(a => client.SpendHC("pot", 7, 1, r => a(r))).current_hc);
         Assert.Equal(93, game.Ask<HCTransactionData>(a => client.InitialiseHCBalance("start", 100, r => a(r))).current_hc);
         Assert.Equal(93, game.Ask<HCTransactionData>(a => client.InitialiseHCBalance("start", 100, r => a(r))).current_hc);
-        Assert.Equal(3, game.Ask<PublicCounterData>(a => client.PublicCounterIncrement("a \"quoted\" key", 3, r => a(r))).Counter.counter_value);
-        Assert.Equal(3, game.Ask<PublicCountersListData>(a => client.PublicCountersCheckAll(r => a(r))).GetCounterValue("a \"quoted\" key"));
+        Assert.Equal(
+            3, game.Ask<PublicCounterData>(a => client.PublicCounterIncrement("a \"quoted\" key", 3, r => a(r))).Counter.counter_value);
+        Assert.Equal(
+            3, game.Ask<PublicCountersListData>(a => client.PublicCountersCheckAll(r => a(r))).GetCounterValue("a \"quoted\" key"));
         Assert.Equal("Spring", Assert.Single(game.Ask<NewsData>(a => client.CheckNews(r => a(r))).newsItems).titleText);
         Assert.True(game.Ask<SubscriptionData>(a => client.SubcribeToNewsletter("ann@example.org", "en", r => a(r))).success);
         Assert.Equal(7, game.Ask<SessionData>(a => client.GetSession(r => a(r))).version);
         Assert.Equal([AccountTypes.GUEST], game.Ask<GetAccountsData>(a => client.GetAccounts(r => a(r))).GetAccountTypes());
-        Assert.Equal([(int)ERROR_PARAMS_INCORRECT], game.Ask<EmptyData>(a => client.CreateMail(new string('x', 5_000_000), r => a(r))).errors);
+        Assert.Equal(
+            [(int)ERROR_PARAMS_INCORRECT], game.Ask<EmptyData>(a => client.CreateMail(new string('x', 5_000_000), r => a(r))).errors);
     }
 
     [Theory]
@@ -351,7 +359,8 @@ public sealed class ServerTests : IDisposable
 
         using var game = _platform.Start();
         game.LogIn();
-        Assert.Equal(status == 200, game.Ask<SessionData>(a => game.Client.GetSession(r => a(r))).errors.Contains((int)ERROR_GAME_IN_MAINTENANCE));
+        Assert.Equal(
+            status == 200, game.Ask<SessionData>(a => game.Client.GetSession(r => a(r))).errors.Contains((int)ERROR_GAME_IN_MAINTENANCE));
     }
 
     /// <summary>Follows the link in the last mail and chooses a password.</summary>

@@ -39,7 +39,8 @@ internal sealed class Figures(BenchWindow window, string? pictures)
     {
         var travels = ROUND_TRIP.Concat(ROUND_TRIP).Select(world => (World: world, Seconds: _game.TravelTo(world))).ToList();
         Print("travel_seconds", travels.Max(travel => travel.Seconds));
-        Print("garden_load_seconds", Measures.Median(travels.Where(travel => travel.World == World.Garden).Select(travel => travel.Seconds)));
+        Print(
+            "garden_load_seconds", Measures.Median(travels.Where(travel => travel.World == World.Garden).Select(travel => travel.Seconds)));
     }
 
     public void MeasureFrames()

@@ -1,13 +1,8 @@
-using System.Diagnostics;
 using System.Numerics;
-using Amberlea.App;
 using Amberlea.Bees;
 using Amberlea.Core;
 using Amberlea.Data;
-using Amberlea.Desktop;
-using Amberlea.Dialogs;
 using Amberlea.Garden;
-using Amberlea.Hive;
 using Engine;
 
 namespace Amberlea.Bench;

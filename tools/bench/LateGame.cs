@@ -24,7 +24,9 @@ internal enum World
     Map,
 }
 
-/// <summary>The real game in the window, with all of the town open and rebuilt, and garden and merge table filled to the last cell.</summary>
+/// <summary>
+/// The real game in the window, with all of the town open and rebuilt, and garden and merge table filled to the last cell.
+/// </summary>
 internal sealed class LateGame
 {
     /// <summary>Long enough for a panel to come in, or for a stage to be set.</summary>

@@ -31,10 +31,15 @@ public static class Commands
                     if (family.Count == 0)
                         return Explain($"There is no family {names}. There are {string.Join(", ", families.Select(f => f.Key).Order(StringComparer.Ordinal))}.");
 
-                    ContactSheet.Write(family, file, double.Parse(Or(3, "1"), CultureInfo.InvariantCulture), int.Parse(Or(4, "1500"), CultureInfo.InvariantCulture));
+                    ContactSheet.Write(
+                        family,
+                        file,
+                        double.Parse(Or(3, "1"), CultureInfo.InvariantCulture),
+                        int.Parse(Or(4, "1500"), CultureInfo.InvariantCulture));
                     return 0;
                 case ["--motion", var name, var file, ..]:
-                    var figure = SkeletonReader.Read(name, File.ReadAllText(content.Source($"skeletons/{name}.json")), SkeletonStep.PicturesOf(drawings.Keys));
+                    var figure = SkeletonReader.Read(
+                        name, File.ReadAllText(content.Source($"skeletons/{name}.json")), SkeletonStep.PicturesOf(drawings.Keys));
                     MotionSheet.Write(figure, Or(3, ""), drawings, file, float.Parse(Or(4, "120"), CultureInfo.InvariantCulture));
                     return 0;
                 case ["--pack", var folder, .. var names]:

@@ -25,7 +25,8 @@ public sealed class ContentBuilder(ContentTree content, IReadOnlyList<IContentSt
         {
             var plan = s.step.Plan(content).ToList();
             var made = ReadMade(s.step);
-            foreach (var file in plan.Where(f => made.GetValueOrDefault(f.Path) != f.Fingerprint || !File.Exists(content.Output(s.step, f.Path))))
+            foreach (var file in plan
+                .Where(f => made.GetValueOrDefault(f.Path) != f.Fingerprint || !File.Exists(content.Output(s.step, f.Path))))
                 jobs.Enqueue((s.step, file));
             plans[s.step] = plan;
         }));
@@ -64,7 +65,10 @@ public sealed class ContentBuilder(ContentTree content, IReadOnlyList<IContentSt
         }
 
         shared.Tidy();
-        progress.End(errors.IsEmpty ? $"Content: {jobs.Count} files built in {clock.Elapsed.TotalSeconds.ToString("0.0", CultureInfo.InvariantCulture)} s" : null);
+        progress.End(
+            errors.IsEmpty
+                ? $"Content: {jobs.Count} files built in {clock.Elapsed.TotalSeconds.ToString("0.0", CultureInfo.InvariantCulture)} s"
+                : null);
         return [.. errors.Distinct().Order(StringComparer.Ordinal)];
     }
 
@@ -75,7 +79,8 @@ public sealed class ContentBuilder(ContentTree content, IReadOnlyList<IContentSt
     private bool IsCurrent(IContentStep step, string sources) => File.Exists(StampOf(step)) && File.ReadAllText(StampOf(step)) == sources;
 
     // Times and sizes stand in for contents here: a touched file costs a plan, and its fingerprint then saves the work.
-    private string SourceList(IContentStep step) => string.Join('\n', step.Sources.SelectMany(source => content.Files(source)).Select(path =>
+    private string SourceList(IContentStep step) =>
+        string.Join('\n', step.Sources.SelectMany(source => content.Files(source)).Select(path =>
     {
         var file = new FileInfo(path);
         return $"{path}\t{file.Length}\t{file.LastWriteTimeUtc.Ticks}";
@@ -85,7 +90,8 @@ public sealed class ContentBuilder(ContentTree content, IReadOnlyList<IContentSt
         ? File.ReadLines(MadeOf(step)).Select(line => line.Split('\t')).ToDictionary(l => l[0], l => l[1])
         : [];
 
-    private void WriteMade(IContentStep step, IEnumerable<BuiltFile> files) => File.WriteAllLines(MadeOf(step), files.Select(f => $"{f.Path}\t{f.Fingerprint}"));
+    private void WriteMade(IContentStep step, IEnumerable<BuiltFile> files) =>
+        File.WriteAllLines(MadeOf(step), files.Select(f => $"{f.Path}\t{f.Fingerprint}"));
 
     private void RemoveOthers(IContentStep step, IReadOnlyList<BuiltFile> plan)
     {
@@ -94,7 +100,8 @@ public sealed class ContentBuilder(ContentTree content, IReadOnlyList<IContentSt
         if (!Directory.Exists(folder))
             return;
 
-        foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Where(f => !wanted.Contains(Path.GetFullPath(f))).ToList())
+        foreach (var file in Directory.EnumerateFiles(folder, "*",
+            SearchOption.AllDirectories).Where(f => !wanted.Contains(Path.GetFullPath(f))).ToList())
             File.Delete(file);
     }
 

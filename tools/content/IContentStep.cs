@@ -3,10 +3,15 @@ namespace Amberlea.ContentBuild;
 /// <summary>One kind of content: turns sources under <c>content/</c> into files that the game loads.</summary>
 public interface IContentStep
 {
-    /// <summary>The step's folder under <c>content/built/</c>. Nobody else writes there, and files that are no longer planned are removed.</summary>
+    /// <summary>
+    /// The step's folder under <c>content/built/</c>. Nobody else writes there, and files that are no longer planned are removed.
+    /// </summary>
     string Folder { get; }
 
-    /// <summary>The files and folders under <c>content/</c> that the step reads. While they and this program stay as they are, the step isn't asked at all.</summary>
+    /// <summary>
+    /// The files and folders under <c>content/</c> that the step reads. While they and this program stay as they are, the step isn't asked
+    /// at all.
+    /// </summary>
     IReadOnlyList<string> Sources { get; }
 
     /// <summary>Tells what the step takes from other programs; when that changes, the step is asked again.</summary>

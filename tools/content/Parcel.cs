@@ -17,11 +17,13 @@ public static class Parcel
     /// <returns>The names that were packed.</returns>
     public static IReadOnlyList<string> Write(ContentTree content, string folder, string key, IReadOnlyList<string> names)
     {
-        var files = Directory.EnumerateFiles(Path.Combine(content.Built, "data"), "*.json").ToDictionary(file => Path.GetFileNameWithoutExtension(file), File.ReadAllText);
+        var files = Directory.EnumerateFiles(Path.Combine(content.Built, "data"), "*.json").ToDictionary(
+            file => Path.GetFileNameWithoutExtension(file), File.ReadAllText);
         foreach (var (language, texts) in Texts(content))
             files.Add(TEXTS + language, texts);
         if (names.FirstOrDefault(name => !files.ContainsKey(name)) is { } unknown)
-            throw new ContentException(unknown, $"nothing of this name can be packed. There are {string.Join(", ", files.Keys.Order(StringComparer.Ordinal))}.");
+            throw new ContentException(
+                unknown, $"nothing of this name can be packed. There are {string.Join(", ", files.Keys.Order(StringComparer.Ordinal))}.");
 
         var encryption = new EncryptionProvider(key);
         Directory.CreateDirectory(folder);

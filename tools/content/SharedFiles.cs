@@ -1,12 +1,15 @@
 namespace Amberlea.ContentBuild;
 
-/// <summary>What was built once on this machine, by fingerprint: a second checkout, or a change that is taken back, costs no time.</summary>
+/// <summary>
+/// What was built once on this machine, by fingerprint: a second checkout, or a change that is taken back, costs no time.
+/// </summary>
 public sealed class SharedFiles
 {
     private static readonly TimeSpan KEPT = TimeSpan.FromDays(14);
 
     private readonly string _folder = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "amberlea-content");
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+        "amberlea-content");
 
     /// <summary>Brings the file to its place: from the store if it's there, else by writing it.</summary>
     public void Take(string kind, BuiltFile file, string path)

@@ -59,7 +59,9 @@ public sealed class GridLayout : LayoutGroup
         var missing = _alignsLastRow && _rows == 0 ? (columns * rows) - items.Count : 0;
         for (var i = 0; i < items.Count; i++)
         {
-            var cell = _rows > 0 ? new Vector2(i / _rows, i % _rows) : new Vector2((i % columns) + (i / columns == rows - 1 ? missing * Align.X : 0), i / columns);
+            var cell = _rows > 0
+                ? new Vector2(i / _rows, i % _rows)
+                : new Vector2((i % columns) + (i / columns == rows - 1 ? missing * Align.X : 0), i / columns);
             items[i].PlaceFromTop(corner + (cell * (_cellSize + _spacing)), _cellSize);
         }
     }
@@ -69,7 +71,9 @@ public sealed class GridLayout : LayoutGroup
         if (_rows > 0)
             return ((count + _rows - 1) / _rows, Math.Min(count, _rows));
 
-        var fitting = _columns > 0 ? _columns : float.IsFinite(width) ? (int)((width + _spacing.X + 0.01f) / (_cellSize.X + _spacing.X)) : count;
+        var fitting = _columns > 0
+            ? _columns
+            : float.IsFinite(width) ? (int)((width + _spacing.X + 0.01f) / (_cellSize.X + _spacing.X)) : count;
         var columns = Math.Clamp(fitting, 1, count);
         return (columns, (count + columns - 1) / columns);
     }

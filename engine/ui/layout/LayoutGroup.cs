@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Places the children of its object whenever they or their sizes change. Those that are switched off or ending have no place.</summary>
+/// <summary>
+/// Places the children of its object whenever they or their sizes change. Those that are switched off or ending have no place.
+/// </summary>
 public abstract class LayoutGroup : Component, IMeasured
 {
     private Padding _padding;

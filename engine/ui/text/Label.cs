@@ -100,7 +100,8 @@ public class Label : Graphic, IMeasured
                 continue;
 
             var start = new Vector2(corner.X + piece.X + flow.Indent(i, _style.Align.X), corner.Y - piece.Y);
-            var box = new Rect(start.X, start.Y - (piece.Font.Descent * piece.Size), piece.Width, (piece.Font.Ascent + piece.Font.Descent) * piece.Size);
+            var box = new Rect(
+                start.X, start.Y - (piece.Font.Descent * piece.Size), piece.Width, (piece.Font.Ascent + piece.Font.Descent) * piece.Size);
             if (box.Grow(MARGIN).Contains(local))
                 return link;
         }

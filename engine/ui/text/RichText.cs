@@ -3,7 +3,8 @@ using System.Text;
 namespace Engine;
 
 /// <summary>How a stretch of text differs from its label's style.</summary>
-internal readonly record struct TextLook(Color? Color = null, bool IsStruck = false, bool IsUnderlined = false, string? Font = null, string? Link = null, float Scale = 1)
+internal readonly record struct TextLook(
+    Color? Color = null, bool IsStruck = false, bool IsUnderlined = false, string? Font = null, string? Link = null, float Scale = 1)
 {
     public static TextLook Plain { get; } = new(Scale: 1);
 }
@@ -105,7 +106,8 @@ internal sealed class RichText
             case "b" when split < 0: look = look with { Font = "Fredoka-Bold" }; break;
             case "font" when value.Length > 0: look = look with { Font = value.ToString() }; break;
             case "link" when value.Length > 0: look = look with { Link = value.ToString() }; break;
-            case "size" when value is [.. var percent, '%'] && int.TryParse(percent, out var size): look = look with { Scale = size / 100f }; break;
+            case "size" when value is [.. var percent, '%']
+                && int.TryParse(percent, out var size): look = look with { Scale = size / 100f }; break;
             case "style" when _sheet?.Find(value.ToString()) is { } markup:
                 _open.Add(("style", _look));
                 var depth = _open.Count;

@@ -1,6 +1,8 @@
 namespace Engine;
 
-/// <summary>Named bundles of markup for rich text: with "price" for <c>&lt;color=#2A6F43&gt;&lt;b&gt;</c> a text says <c>&lt;style=price&gt;</c>.</summary>
+/// <summary>
+/// Named bundles of markup for rich text: with "price" for <c>&lt;color=#2A6F43&gt;&lt;b&gt;</c> a text says <c>&lt;style=price&gt;</c>.
+/// </summary>
 public sealed class StyleSheet
 {
     private readonly Dictionary<string, string> _marks = new(StringComparer.Ordinal);

@@ -3,7 +3,9 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>A part of a line that is written at once. x runs from the left edge of the text, y from its upper edge down to the base line.</summary>
+/// <summary>
+/// A part of a line that is written at once. x runs from the left edge of the text, y from its upper edge down to the base line.
+/// </summary>
 internal readonly record struct TextPiece(int Start, int End, Font Font, float Size, float X, float Y, float Width, TextLook Look);
 
 /// <summary>Text broken into lines and pieces for a certain width.</summary>

@@ -8,9 +8,11 @@ public sealed record ButtonStyle(string Picture, TextStyle Text)
 
     public static ButtonStyle Secondary { get; } = new("ui-button-secondary", TextStyle.Button with { Size = 35 });
 
-    public static ButtonStyle Yes { get; } = new("ui-button-yes", TextStyle.Button with { Color = Color.White, Edge = 6, EdgeColor = Color.Hex("#28654B") });
+    public static ButtonStyle Yes { get; } = new(
+        "ui-button-yes", TextStyle.Button with { Color = Color.White, Edge = 6, EdgeColor = Color.Hex("#28654B") });
 
-    public static ButtonStyle No { get; } = new("ui-button-no", TextStyle.Button with { Color = Color.White, Edge = 6, EdgeColor = Color.Hex("#85204B") });
+    public static ButtonStyle No { get; } = new(
+        "ui-button-no", TextStyle.Button with { Color = Color.White, Edge = 6, EdgeColor = Color.Hex("#85204B") });
 
     /// <summary>A picture alone, such as a round button with an icon.</summary>
     public static ButtonStyle Of(string picture) => new(picture, TextStyle.Button) { Disabled = null };

@@ -53,7 +53,9 @@ public class ScrollView : Component
         {
             var (from, to) = Ends();
             Stop();
-            Position = new(IsHorizontal ? to.X + ((from.X - to.X) * value.X) : Position.X, IsVertical ? to.Y + ((from.Y - to.Y) * value.Y) : Position.Y);
+            Position = new(
+                IsHorizontal ? to.X + ((from.X - to.X) * value.X) : Position.X,
+                IsVertical ? to.Y + ((from.Y - to.Y) * value.Y) : Position.Y);
             Tell();
         }
     }
@@ -64,7 +66,8 @@ public class ScrollView : Component
         get
         {
             var scale = Content.LocalScale;
-            return new Vector2(Content.LocalPosition.X, Content.LocalPosition.Y) + (Content.Rect.Min * new Vector2(scale.X, scale.Y)) - Viewport.Rect.Min;
+            return new Vector2(
+                Content.LocalPosition.X, Content.LocalPosition.Y) + (Content.Rect.Min * new Vector2(scale.X, scale.Y)) - Viewport.Rect.Min;
         }
 
         set
@@ -85,9 +88,13 @@ public class ScrollView : Component
         var inside = Viewport.Rect;
         var way = Vector2.Zero;
         if (IsHorizontal)
-            way.X = place.Width + (2 * margin) > seen.X ? inside.Centre.X - place.Centre.X : Math.Max(0, inside.X + margin - place.X) + Math.Min(0, inside.Right - margin - place.Right);
+            way.X = place.Width + (2 * margin) > seen.X
+                ? inside.Centre.X - place.Centre.X
+                : Math.Max(0, inside.X + margin - place.X) + Math.Min(0, inside.Right - margin - place.Right);
         if (IsVertical)
-            way.Y = place.Height + (2 * margin) > seen.Y ? inside.Top - place.Top : Math.Max(0, inside.Y + margin - place.Y) + Math.Min(0, inside.Top - margin - place.Top);
+            way.Y = place.Height + (2 * margin) > seen.Y
+                ? inside.Top - place.Top
+                : Math.Max(0, inside.Y + margin - place.Y) + Math.Min(0, inside.Top - margin - place.Top);
         _velocity = Vector2.Zero;
         _target = Kept(Position + way);
     }
@@ -162,7 +169,8 @@ public class ScrollView : Component
     private static float Share(float at, float from, float to, float alone) => to - from < 0.01f ? alone : (to - at) / (to - from);
 
     /// <summary>The further out, the harder it pulls.</summary>
-    private static float Soft(float over, float seen) => seen <= 0 ? 0 : MathF.Sign(over) * seen * (1 - (1 / ((Math.Abs(over) * 0.55f / seen) + 1)));
+    private static float Soft(float over, float seen) =>
+        seen <= 0 ? 0 : MathF.Sign(over) * seen * (1 - (1 / ((Math.Abs(over) * 0.55f / seen) + 1)));
 
     private static Matrix3x2 Back(Transform transform) => Matrix3x2.Invert(transform.World, out var back) ? back : Matrix3x2.Identity;
 
@@ -228,6 +236,7 @@ public class ScrollView : Component
     private Vector2 Kept(Vector2 at)
     {
         var (from, to) = Ends();
-        return new(IsHorizontal ? Math.Min(to.X, Math.Max(from.X, at.X)) : at.X, IsVertical ? Math.Min(to.Y, Math.Max(from.Y, at.Y)) : at.Y);
+        return new(
+            IsHorizontal ? Math.Min(to.X, Math.Max(from.X, at.X)) : at.X, IsVertical ? Math.Min(to.Y, Math.Max(from.Y, at.Y)) : at.Y);
     }
 }

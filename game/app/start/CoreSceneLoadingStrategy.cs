@@ -14,7 +14,8 @@ public sealed class CoreSceneLoadingStrategy(Scenes scenes) : IGlobalRestartable
         _coreScene = scenes.Load(gameCoreSceneName);
         await _coreScene.Loaded;
         if (!_coreScene.Scene.TryGetRootSceneObject<GameCoreSceneAssistant>(out var assistant))
-            throw new InvalidOperationException($"Failed to get GameCoreSceneAssistant! It must sit on a root object of the scene \"{gameCoreSceneName}\".");
+            throw new InvalidOperationException(
+                $"Failed to get GameCoreSceneAssistant! It must sit on a root object of the scene \"{gameCoreSceneName}\".");
 
         TellWhenCoveredAsync(assistant, _transitionSceneLoadedCompletionSource).Forget();
         await assistant.InitialiseAsync();

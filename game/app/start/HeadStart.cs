@@ -11,7 +11,8 @@ namespace Amberlea.App;
 /// Lets a new player begin behind the tutorials at a level, with what the levels have brought: for tests, pictures and
 /// the gallery. It writes her save before any feature has read it, so nothing is announced.
 /// </summary>
-public sealed class HeadStart(MellixGameData save, MellixAccountProvider account, DataStore dataStore, Inventory inventory, TimeController time)
+public sealed class HeadStart(
+    MellixGameData save, MellixAccountProvider account, DataStore dataStore, Inventory inventory, TimeController time)
 {
     private const double QUIET_SECONDS = 600;
 

@@ -33,7 +33,8 @@ public sealed class Shortcut(Runtime runtime, string? screen = null)
     public bool KeepsOpening { get; init; }
 
     /// <summary>The screen stands, and nothing covers it.</summary>
-    public bool IsThere => IsOpen(_screen) && (!COVERS.Any(IsOpen) || ANSWERS.ContainsKey(_screen) || _recovers || COVERS.Contains(_screen));
+    public bool IsThere =>
+        IsOpen(_screen) && (!COVERS.Any(IsOpen) || ANSWERS.ContainsKey(_screen) || _recovers || COVERS.Contains(_screen));
 
     private Container? Game => runtime.Scenes.Find<GameCoreSceneAssistant>()?.Object.Scene.Container;
 

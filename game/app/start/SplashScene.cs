@@ -26,7 +26,8 @@ public sealed class SplashSceneView : Component
         view._landscape = TitleLandscape.Build(canvas);
         LoadingBar.Build(canvas, Layout.Bottom(760, 124).Moved(0, 56));
         view._loadingImage = LoadingImageAnimation.Build(canvas, Layout.BottomRight(170, 170).Moved(-56, 48));
-        view._versionInfoLabel = canvas.AddText("Version", "", TextStyle.Small.In(Color.White.WithAlpha(0.8f)).At(0, 0), Layout.BottomLeft(400, 40).Moved(28, 20));
+        view._versionInfoLabel = canvas.AddText(
+            "Version", "", TextStyle.Small.In(Color.White.WithAlpha(0.8f)).At(0, 0), Layout.BottomLeft(400, 40).Moved(28, 20));
         return view;
     }
 

@@ -102,8 +102,13 @@ public sealed class TitleLandscape : Graphic
 
                 var picture = pictures.Find(key);
                 var foot = new Vector2(rect.X + (rect.Width * (x + shift)), HILLS[i].HeightAt(x, rect) - 14);
-                list.Picture(pictures.Find("shadow"), new Rect(foot.X - (90 * size), foot.Y - (34 * size), 200 * size, 64 * size), place, Color.White.WithAlpha(0.7f));
-                list.Picture(picture, Matrix3x2.CreateScale(size) * Matrix3x2.CreateTranslation(foot) * place, Color.White, picture.CanvasUnit());
+                list.Picture(
+                    pictures.Find("shadow"),
+                    new Rect(foot.X - (90 * size), foot.Y - (34 * size), 200 * size, 64 * size),
+                    place,
+                    Color.White.WithAlpha(0.7f));
+                list.Picture(
+                    picture, Matrix3x2.CreateScale(size) * Matrix3x2.CreateTranslation(foot) * place, Color.White, picture.CanvasUnit());
             }
         }
     }
@@ -122,7 +127,8 @@ public sealed class TitleLandscape : Graphic
             var end = Math.Min(x + STEP, rect.Width);
             var (left, right) = (hill.HeightAt((x / rect.Width) - shift, rect), hill.HeightAt((end / rect.Width) - shift, rect));
             list.Fill(
-                new(rect.X + x, rect.Y), hill.Foot, new(rect.X + x, left), hill.Top, new(rect.X + end, right), hill.Top, new(rect.X + end, rect.Y), hill.Foot, place);
+                new(rect.X + x, rect.Y), hill.Foot, new(rect.X + x, left), hill.Top, new(rect.X + end, right), hill.Top,
+                new(rect.X + end, rect.Y), hill.Foot, place);
         }
     }
 
@@ -157,6 +163,7 @@ public sealed class TitleLandscape : Graphic
 
         public Color Foot { get; } = Color.Hex(FootColor);
 
-        public float HeightAt(float x, Rect rect) => rect.Y + (rect.Height * (Height + (Swing * MathF.Sin((x * Waves * MathF.Tau) + Shift))));
+        public float HeightAt(float x, Rect rect) =>
+            rect.Y + (rect.Height * (Height + (Swing * MathF.Sin((x * Waves * MathF.Tau) + Shift))));
     }
 }

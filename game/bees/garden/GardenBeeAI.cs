@@ -1,6 +1,5 @@
 using System.Numerics;
 using Amberlea.Garden;
-using Quillon.Extensions;
 
 namespace Amberlea.Bees;
 

@@ -1,5 +1,3 @@
-using Amberlea.Friends;
-
 namespace Amberlea.Collection;
 
 /// <summary>A smaller book that lies open at one page: it picks the page for an ID, and pays for the first look at it.</summary>

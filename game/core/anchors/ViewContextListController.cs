@@ -10,9 +10,11 @@ public sealed class ViewContextListController(Drawing drawing)
     /// <summary>Asked each time somebody looks for the spot.</summary>
     public delegate ViewContext ViewContextResolver();
 
-    public void Register(ContextID id, IViewContextProvider provider) => Register(id, provider.GetLifecycleObject(), provider.GetViewContext);
+    public void Register(ContextID id, IViewContextProvider provider) =>
+        Register(id, provider.GetLifecycleObject(), provider.GetViewContext);
 
-    public void Register(ContextID id, SceneObject lifecycleObject, ViewContextResolver provider) => Register(id, new ViewContextData(provider, lifecycleObject));
+    public void Register(ContextID id, SceneObject lifecycleObject, ViewContextResolver provider) =>
+        Register(id, new ViewContextData(provider, lifecycleObject));
 
     public void Register(ContextID id, ViewContextData data)
     {
@@ -63,7 +65,8 @@ public sealed class ViewContextListController(Drawing drawing)
             : context;
 
     /// <summary>Registers a spot until the scope is disposed.</summary>
-    public ViewContextProviderScope CreateViewContextProviderScope(ContextID id, SceneObject lifecycleObject, ViewContextResolver provider) =>
+    public ViewContextProviderScope CreateViewContextProviderScope(
+        ContextID id, SceneObject lifecycleObject, ViewContextResolver provider) =>
         new(this, id, new(provider, lifecycleObject));
 
     private static void Check(ContextID id)

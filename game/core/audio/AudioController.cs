@@ -4,7 +4,9 @@ using Quillon.Lists;
 
 namespace Amberlea.Core;
 
-/// <summary>Everything that the game lets the player hear goes through here. A sound that can't be played is a warning, never a fault.</summary>
+/// <summary>
+/// Everything that the game lets the player hear goes through here. A sound that can't be played is a warning, never a fault.
+/// </summary>
 public sealed class AudioController : IGlobalRestartable
 {
     private readonly FoundationUserData _foundationUserData;

@@ -87,7 +87,8 @@ public sealed class CameraController : Component
     /// <param name="maxZoomConstraint">The share of the largest possible zoom that this world allows.</param>
     public void Setup(WorldBounds worldBounds, Vector2 position, float zoom, float maxZoomConstraint)
     {
-        _cameraBounds = worldBounds ?? throw new ArgumentNullException(nameof(worldBounds), "A valid WorldBounds is required for CameraController to function.");
+        _cameraBounds = worldBounds
+            ?? throw new ArgumentNullException(nameof(worldBounds), "A valid WorldBounds is required for CameraController to function.");
         MinZoom = _actualMinZoom;
         if (zoom < MinZoom)
         {
@@ -242,7 +243,10 @@ public sealed class CameraController : Component
 
     protected override void OnStart()
     {
-        Observe(h => _sceneTransitionSceneController.OnSceneLoadStarted += h, h => _sceneTransitionSceneController.OnSceneLoadStarted -= h, () => InterruptAutoSequence("OnSceneLoadStarted"));
+        Observe(
+            h => _sceneTransitionSceneController.OnSceneLoadStarted += h,
+            h => _sceneTransitionSceneController.OnSceneLoadStarted -= h,
+            () => InterruptAutoSequence("OnSceneLoadStarted"));
         Observe(h => Object.Runtime.Screen.OnResized += h, h => Object.Runtime.Screen.OnResized -= h, FitToScreen);
     }
 
@@ -250,7 +254,8 @@ public sealed class CameraController : Component
 
     protected override void OnFrame(float delta)
     {
-        if (!_cameraInputHandler.Enabled || !IsInitialised || LockCamera || IsPlayerInputBlocked || IsAutoSequencePlaying || HasReachedTargetPoint)
+        if (!_cameraInputHandler.Enabled || !IsInitialised || LockCamera || IsPlayerInputBlocked || IsAutoSequencePlaying
+            || HasReachedTargetPoint)
             return;
 
         var next = Follow(delta);
@@ -268,7 +273,9 @@ public sealed class CameraController : Component
         return _targetPoint + ((away + push) * decay);
     }
 
-    /// <summary>What fits into the bounds depends on the window's shape. A zoom that it cuts short comes back with the room for it.</summary>
+    /// <summary>
+    /// What fits into the bounds depends on the window's shape. A zoom that it cuts short comes back with the room for it.
+    /// </summary>
     private void FitToScreen()
     {
         if (!IsInitialised)
@@ -284,7 +291,8 @@ public sealed class CameraController : Component
     private void FitMaxZoom()
     {
         var size = MainCamera.Pixels.Size;
-        _actualMaxZoom = MaxZoom = _cameraBounds!.GetMaxSizeInBounds(size.X / size.Y, _initialOrthographicSize, ZOOM_MAX_OPTIMIZED) * _maxZoomConstraint;
+        _actualMaxZoom = MaxZoom = _cameraBounds!.GetMaxSizeInBounds(
+            size.X / size.Y, _initialOrthographicSize, ZOOM_MAX_OPTIMIZED) * _maxZoomConstraint;
     }
 
     private void ShowZoom(float zoom)
@@ -312,7 +320,8 @@ public sealed class CameraController : Component
     private void Begin(string sequence, string caller)
     {
         if (IsAutoSequencePlaying)
-            throw new InvalidOperationException("Another auto sequence is already playing. Only one auto sequence can be playing at any given time");
+            throw new InvalidOperationException(
+                "Another auto sequence is already playing. Only one auto sequence can be playing at any given time");
 
         Log.Info($"{sequence} started by {caller}");
     }

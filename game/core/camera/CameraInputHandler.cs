@@ -34,7 +34,10 @@ public sealed class CameraInputHandler : Component, IGameInitialisationCompleteL
     }
 
     public void OnGameInitialisationCompleted() =>
-        Observe(h => _activeSceneChangedEventProvider.OnActiveSceneChangeComplete += h, h => _activeSceneChangedEventProvider.OnActiveSceneChangeComplete -= h, ClearTouches);
+        Observe(
+            h => _activeSceneChangedEventProvider.OnActiveSceneChangeComplete += h,
+            h => _activeSceneChangedEventProvider.OnActiveSceneChangeComplete -= h,
+            ClearTouches);
 
     /// <summary>Follows a press that something in the world has taken. That thing remains the one to hear of its drag.</summary>
     public void GrabInProgressDrag(Pointer pointer)
@@ -117,7 +120,9 @@ public sealed class CameraInputHandler : Component, IGameInitialisationCompleteL
         if (_wheelLeft == 0)
             return;
 
-        var step = MathF.Abs(_wheelLeft) < 0.01f ? _wheelLeft : _wheelLeft * (1 - MathF.Exp(-WHEEL_RATE * Object.Runtime.Clock.UnscaledDelta));
+        var step = MathF.Abs(_wheelLeft) < 0.01f
+            ? _wheelLeft
+            : _wheelLeft * (1 - MathF.Exp(-WHEEL_RATE * Object.Runtime.Clock.UnscaledDelta));
         _wheelLeft -= step;
         _cameraController.ZoomAbout(input.MousePosition, MathF.Pow(WHEEL_NOTCH, step));
     }

@@ -16,7 +16,9 @@ public sealed class ErrorDialogController(
     /// <summary>From the error until the game has begun to start again.</summary>
     public bool IsShowingError { get; private set; }
 
-    /// <summary>Ends when the player has chosen to start again. What fails in a game that is being taken down is of no consequence.</summary>
+    /// <summary>
+    /// Ends when the player has chosen to start again. What fails in a game that is being taken down is of no consequence.
+    /// </summary>
     /// <param name="stackTraceText">What went wrong, for developers.</param>
     public async Task ShowCriticalErrorDialogAsync(string? stackTraceText)
     {

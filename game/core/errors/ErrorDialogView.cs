@@ -31,13 +31,17 @@ public sealed class ErrorDialogView : Component
         view._titleText = Say(panel.AddRibbon(), "ERROR_DIALOG_TITLE", "Oh, crumbs!");
         (var speaker, view._productionBodyText) = panel.AddSpeaker();
         speaker.AddImage("Bee", "Quill_Full_Surprised", Layout.Fill()).KeepsShape = true;
-        Say(view._productionBodyText, "ERROR_DIALOG_DESC", "Something in the game broke, and it was not you. Your garden is safe. Shall we wake the bees again?");
+        Say(
+            view._productionBodyText,
+            "ERROR_DIALOG_DESC",
+            "Something in the game broke, and it was not you. Your garden is safe. Shall we wake the bees again?");
         view._productionBody = speaker.Parent!;
         view._developmentBody = AddDevelopmentBody(panel, out view._developmentBodyText);
         var buttons = panel.AddButtonRow();
         view._copyButton = buttons.AddButton("Copy", "Copy", ButtonStyle.Secondary, Layout.Centre(220, 88));
         view._confirmButton = buttons.AddButton("Restart", "Start again", ButtonStyle.Primary, Layout.Centre(380, 104));
-        view._confirmButtonText = Say(view._confirmButton.Label!.Object.Add(new LocalisedText { IsDynamic = true }), "ERROR_DIALOG_RESTART", "Start again");
+        view._confirmButtonText = Say(
+            view._confirmButton.Label!.Object.Add(new LocalisedText { IsDynamic = true }), "ERROR_DIALOG_RESTART", "Start again");
         return view;
     }
 

@@ -10,9 +10,13 @@ public sealed class ErrorHandler
     private readonly ErrorLoggingManager _errorLoggingManager;
     private readonly BuildConfiguration _buildConfiguration;
 
-    public ErrorHandler(ErrorDialogController errorDialogController, ErrorLoggingManager errorLoggingManager, BuildConfiguration buildConfiguration)
+    public ErrorHandler(
+        ErrorDialogController errorDialogController, ErrorLoggingManager errorLoggingManager, BuildConfiguration buildConfiguration)
     {
-        (_errorDialogController, _errorLoggingManager, _buildConfiguration) = (errorDialogController, errorLoggingManager, buildConfiguration);
+        (
+            _errorDialogController,
+            _errorLoggingManager,
+            _buildConfiguration) = (errorDialogController, errorLoggingManager, buildConfiguration);
         errorLoggingManager.OnErrorRaised += HandleException;
     }
 

@@ -1,7 +1,8 @@
 namespace Amberlea.Core;
 
 /// <summary>Gives the back key to what opened last, unless a dialog waits for an answer.</summary>
-public sealed class BackNavigationController(ModalDialogController modalDialogController, Input input) : IBackNavigationController, ITickable
+public sealed class BackNavigationController(ModalDialogController modalDialogController, Input input)
+    : IBackNavigationController, ITickable
 {
     private readonly List<BackNavigationComponent> _components = [];
     private readonly HashSet<SceneObject> _backNavigationBlockers = [];
@@ -28,7 +29,8 @@ public sealed class BackNavigationController(ModalDialogController modalDialogCo
             return;
         }
 
-        if (_components.Count == 0 || modalDialogController.IsShowingDialog || _backNavigationBlockers.Count > 0 || !input.WentUp(Key.Escape))
+        if (_components.Count == 0 || modalDialogController.IsShowingDialog || _backNavigationBlockers.Count > 0
+            || !input.WentUp(Key.Escape))
             return;
 
         var youngest = _components[^1];

@@ -60,7 +60,8 @@ public sealed class RestartController(
         eventBus.FireEvent(GlobalEventType.RestartWithLogout);
     }
 
-    public void Register(IGameContextAsyncRestartable iGameContextAsyncRestartable) => _asyncGameCoreRestartables.Add(iGameContextAsyncRestartable);
+    public void Register(IGameContextAsyncRestartable iGameContextAsyncRestartable) =>
+        _asyncGameCoreRestartables.Add(iGameContextAsyncRestartable);
 
     private static Task StepAsync(string name, Action step) => StepAsync(name, () =>
     {

@@ -8,7 +8,8 @@ using Quillon.Keystrand.Interfaces;
 namespace Amberlea.Core;
 
 /// <summary>Restarts the game when the server says that it can't go on like this. Until then nothing is saved.</summary>
-public sealed class RestartRequiredListener(LoginCore loginCore, IPersistenceManager persistenceManager, ISceneLoader sceneLoader, EventBus eventBus)
+public sealed class RestartRequiredListener(
+    LoginCore loginCore, IPersistenceManager persistenceManager, ISceneLoader sceneLoader, EventBus eventBus)
     : IInitialisable, IDisposable
 {
     private readonly ServerErrorPrompt _prompt = new(sceneLoader);

@@ -5,7 +5,8 @@ using Quillon.Keystrand.Interfaces;
 namespace Amberlea.Core;
 
 /// <summary>Asks the player before calls of the server are tried again, as long as the game runs.</summary>
-public sealed class ServerRetryNoisyListener(ServerCommandListener serverCommandListener, ISceneLoader sceneLoader) : IInitialisable, IDisposable
+public sealed class ServerRetryNoisyListener(ServerCommandListener serverCommandListener, ISceneLoader sceneLoader)
+    : IInitialisable, IDisposable
 {
     private readonly ServerErrorPrompt _prompt = new(sceneLoader);
 

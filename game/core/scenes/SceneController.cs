@@ -59,7 +59,8 @@ public abstract class SceneController(params SceneController[] autoLoadChildren)
         if (Mode == SceneControllerMode.Overlay)
             parentController ??= _sceneControllerDirector.ActiveSceneController;
         else if (parentController is not null)
-            throw new InvalidOperationException($"Attempted to parent {Name} to {parentController.Name}\n{Name} is a {Mode} controller; it cannot have a parent!");
+            throw new InvalidOperationException(
+                $"Attempted to parent {Name} to {parentController.Name}\n{Name} is a {Mode} controller; it cannot have a parent!");
 
         if (_handle is { IsLoaded: true })
             return;
@@ -147,7 +148,8 @@ public abstract class SceneController(params SceneController[] autoLoadChildren)
     private void Validate()
     {
         if (string.IsNullOrEmpty(SceneAssetID))
-            throw new InvalidSceneReferenceException(nameof(SceneAssetID), $"{Name} requires a valid scene reference! SceneAssetID is null!");
+            throw new InvalidSceneReferenceException(
+                nameof(SceneAssetID), $"{Name} requires a valid scene reference! SceneAssetID is null!");
     }
 
     private Load BeginLoad() => _load = new(RestartCancellationToken);
@@ -176,7 +178,9 @@ public abstract class SceneController(params SceneController[] autoLoadChildren)
             if (load.IsOver)
                 return;
 
-            var criticalAssets = Scene!.TryGetRootSceneObject<ISceneControllerAssistant>(out var assistant) ? assistant.LoadCriticalAssets() : Task.CompletedTask;
+            var criticalAssets = Scene!.TryGetRootSceneObject<ISceneControllerAssistant>(out var assistant)
+                ? assistant.LoadCriticalAssets()
+                : Task.CompletedTask;
             await PostSceneLoadAsync(load.Token);
             if (!load.IsOver)
                 await _waits.All([.. autoLoadChildren.Select(LoadChildAsync)]);

@@ -18,7 +18,9 @@ public class SceneControllerDirector : IDisposable, ISceneControllerBackNavigato
     public event Action? OnActiveSceneChangeComplete;
 
     public SceneController ActiveSceneController =>
-        _navigationStack.TryPeek(out var top) ? top : throw new InvalidOperationException("Cannot get active scene controller - no scene is active!");
+        _navigationStack.TryPeek(out var top)
+            ? top
+            : throw new InvalidOperationException("Cannot get active scene controller - no scene is active!");
 
     private SceneTransitionSceneControllerBase Cover => _sceneTransitionSceneController.Value;
 
@@ -28,7 +30,8 @@ public class SceneControllerDirector : IDisposable, ISceneControllerBackNavigato
             return;
 
         if (top.Mode != SceneControllerMode.Standard)
-            throw new InvalidOperationException($"Attempted to navigate backwards from {top.GetType().Name}. Back navigation is only possible from Standard mode controllers.");
+            throw new InvalidOperationException(
+                $"Attempted to navigate backwards from {top.GetType().Name}. Back navigation is only possible from Standard mode controllers.");
 
         top.UnloadSceneAsync().Forget();
     }

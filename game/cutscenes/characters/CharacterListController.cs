@@ -14,7 +14,8 @@ public sealed class CharacterListController : Component
 
     private readonly Dictionary<string, CutsceneCharacterView> _activeCharacterViews = new(StringComparer.Ordinal);
 
-    public CutsceneCharacterView GetActiveCharacterWithID(string characterID) => _activeCharacterViews.TryGetValue(characterID, out var character)
+    public CutsceneCharacterView GetActiveCharacterWithID(string characterID) =>
+        _activeCharacterViews.TryGetValue(characterID, out var character)
         ? character
         : throw new InvalidOperationException("GetActiveCharacterWithID: Character with ID doesn't exists: " + characterID);
 
@@ -23,7 +24,8 @@ public sealed class CharacterListController : Component
     public void AddCharacter(string characterID, string characterType, string spriteID)
     {
         if (_activeCharacterViews.ContainsKey(characterID))
-            throw new InvalidOperationException($"AddCharacter: Character with ID '{characterID}'. Character cannot be created as a character with the same ID already exists in the scene");
+            throw new InvalidOperationException(
+                $"AddCharacter: Character with ID '{characterID}'. Character cannot be created as a character with the same ID already exists in the scene");
 
         CutsceneCharacterView character = characterType switch
         {
@@ -31,7 +33,8 @@ public sealed class CharacterListController : Component
             "Full" => _fullCharacterViewFactory.Create(new(characterID, CutsceneCharacterTypes.Full)),
             "TopCap" => _topCaptionCharacterViewFactory.Create(new(characterID, CutsceneCharacterTypes.TopCap)),
             "BottomCap" => _bottomCaptionCharacterViewFactory.Create(new(characterID, CutsceneCharacterTypes.BottomCap)),
-            _ => throw new InvalidOperationException($"AddCharacter: Character with ID '{characterID}'And Type '{characterType}' cannot be created! Character types must be in the form of 'Half', 'Full', 'TopCap' or 'BottomCap'"),
+            _ => throw new InvalidOperationException(
+                $"AddCharacter: Character with ID '{characterID}'And Type '{characterType}' cannot be created! Character types must be in the form of 'Half', 'Full', 'TopCap' or 'BottomCap'"),
         };
         character.Transform.LocalPosition = default;
         _activeCharacterViews.Add(characterID, character);
@@ -50,12 +53,14 @@ public sealed class CharacterListController : Component
     }
 
     [ScriptCommand("SetCharacterStagePosition")]
-    public Routine? SetCharacterStagePosition(string characterID, string stagePosition, string transitionType, float duration = 0.5f, bool waitForCompletion = true)
+    public Routine? SetCharacterStagePosition(
+        string characterID, string stagePosition, string transitionType, float duration = 0.5f, bool waitForCompletion = true)
     {
         var character = GetActiveCharacterWithID(characterID);
         var position = _cutsceneControllerTools.GetStagePosition(stagePosition);
         character.DialogueView.SetDialogueViewPosition(position);
-        var movement = character.MoveCharacterToPosition(position, _cutsceneControllerTools.GetTransitionType(transitionType), duration, waitForCompletion);
+        var movement = character.MoveCharacterToPosition(
+            position, _cutsceneControllerTools.GetTransitionType(transitionType), duration, waitForCompletion);
         character.DialogueView.TurnTextToReader();
         return movement;
     }
@@ -68,13 +73,15 @@ public sealed class CharacterListController : Component
 
     [ScriptCommand("SetCharacterSkeleton")]
     public void SetCharacterSkeleton(string characterID, string skeletonPropID, string animationID, bool shouldLoop = false) =>
-        GetActiveCharacterWithID(characterID).SetAnimation(_cutsceneController.GetCachedSkeletonAssetInfoWithID(skeletonPropID), animationID, shouldLoop);
+        GetActiveCharacterWithID(characterID).SetAnimation(
+            _cutsceneController.GetCachedSkeletonAssetInfoWithID(skeletonPropID), animationID, shouldLoop);
 
     [ScriptCommand("SetCharacterScale")]
     public void SetCharacterScale(string characterID, float scale) => GetActiveCharacterWithID(characterID).SetCharacterScale(scale);
 
     [ScriptCommand("SetCharacterOffset")]
-    public void SetCharacterOffset(string characterID, float xOffset, float yOffset) => GetActiveCharacterWithID(characterID).SetCharacterOffset(new(xOffset, yOffset));
+    public void SetCharacterOffset(string characterID, float xOffset, float yOffset) =>
+        GetActiveCharacterWithID(characterID).SetCharacterOffset(new(xOffset, yOffset));
 
     [ScriptCommand("FlipCharacter")]
     public void FlipCharacter(string characterID) => GetActiveCharacterWithID(characterID).FlipCharacter();

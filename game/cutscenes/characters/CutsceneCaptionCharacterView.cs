@@ -10,7 +10,8 @@ public abstract class CutsceneCaptionCharacterView : CutsceneCharacterView
 
     private float _silence = float.PositiveInfinity;
 
-    public override Routine AnimateAndDestroy(ViewTransitionTypes transitionType, float duration, bool waitForCompletion) => DestroyInAFrame();
+    public override Routine AnimateAndDestroy(ViewTransitionTypes transitionType, float duration, bool waitForCompletion) =>
+        DestroyInAFrame();
 
     protected static T Build<T>(SceneObject parent)
         where T : CutsceneCaptionCharacterView, new()

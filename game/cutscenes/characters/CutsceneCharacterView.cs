@@ -26,7 +26,8 @@ public abstract class CutsceneCharacterView : StageView
     public void Init(CutsceneCharacterData characterData) => CharacterData = characterData;
 
     /// <returns>Nothing if there is nothing to wait for.</returns>
-    public virtual Routine? MoveCharacterToPosition(StagePositions stagePosition, ViewTransitionTypes viewTransition, float duration, bool waitForCompletion) => null;
+    public virtual Routine? MoveCharacterToPosition(
+        StagePositions stagePosition, ViewTransitionTypes viewTransition, float duration, bool waitForCompletion) => null;
 
     /// <summary>Shows a moving figure in place of the picture, where the kind can.</summary>
     public virtual void SetAnimation(SkeletonAssetData skeletonAssetData, string animationName, bool shouldLoop)
@@ -46,7 +47,8 @@ public abstract class CutsceneCharacterView : StageView
     /// <summary>Shows the picture that is named after the character, its kind and this ID, such as Pim_Half_Happy.</summary>
     public virtual void SetSprite(string spriteID)
     {
-        CharacterImage.Picture = _cutsceneController.GetCachedSpriteWithID($"{CharacterData.CharacterID}_{CharacterData.CharacterType}_{spriteID}");
+        CharacterImage.Picture = _cutsceneController.GetCachedSpriteWithID(
+            $"{CharacterData.CharacterID}_{CharacterData.CharacterType}_{spriteID}");
         CharacterImage.Object.Active = true;
     }
 

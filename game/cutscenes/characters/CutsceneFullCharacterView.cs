@@ -17,11 +17,13 @@ public sealed class CutsceneFullCharacterView : CutsceneCharacterView
     public static CutsceneFullCharacterView Build(SceneObject parent)
     {
         var view = parent.AddPanel("Character", Layout.Centre(SIZE, SIZE)).Add<CutsceneFullCharacterView>();
-        view.Furnish(Layout.Centre(SIZE, SIZE), new(1.02f, 0.6f), frame => DialogueView.BuildBubble(frame, Layout.At(0.6f, 1, 760, 230) with { Pivot = new(DialogueView.TAIL, 0), Position = new(0, 10) }, pointsDown: true));
+        view.Furnish(Layout.Centre(SIZE, SIZE), new(1.02f, 0.6f), frame => DialogueView.BuildBubble(frame,
+            Layout.At(0.6f, 1, 760, 230) with { Pivot = new(DialogueView.TAIL, 0), Position = new(0, 10) }, pointsDown: true));
         return view;
     }
 
-    public override Routine? MoveCharacterToPosition(StagePositions stagePosition, ViewTransitionTypes viewTransition, float duration, bool waitForCompletion)
+    public override Routine? MoveCharacterToPosition(
+        StagePositions stagePosition, ViewTransitionTypes viewTransition, float duration, bool waitForCompletion)
     {
         const float FLOOR = -60;
         const float BEYOND_THE_EDGE = 512;
@@ -30,7 +32,8 @@ public sealed class CutsceneFullCharacterView : CutsceneCharacterView
             StagePositions.Left => (-300, 1),
             StagePositions.Right => (300, -1),
             StagePositions.TopLeft or StagePositions.TopRight or StagePositions.BottomLeft or StagePositions.BottomRight or _ =>
-                throw new ArgumentOutOfRangeException(nameof(stagePosition), stagePosition, "A full character stands on the left or on the right."),
+                throw new ArgumentOutOfRangeException(
+                    nameof(stagePosition), stagePosition, "A full character stands on the left or on the right."),
         };
         CharacterHolder.LocalScale = CharacterHolder.LocalScale with { X = facing * Math.Abs(CharacterHolder.LocalScale.X) };
         var place = new Vector3(spot, FLOOR, 0);

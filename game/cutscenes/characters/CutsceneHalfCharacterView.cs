@@ -20,7 +20,10 @@ public sealed class CutsceneHalfCharacterView : CutsceneCharacterView
     public static CutsceneHalfCharacterView Build(SceneObject parent)
     {
         var view = parent.AddPanel("Character", Layout.Centre(SIZE, SIZE)).Add<CutsceneHalfCharacterView>();
-        view.Furnish(Layout.Bottom(SIZE, SIZE).Moved(0, SUNK), new(0.8f, 0.86f), frame => DialogueView.BuildBubble(frame, Layout.BottomLeft(880, 260).Moved(SIZE - 60, 110), pointsDown: false));
+        view.Furnish(
+            Layout.Bottom(SIZE, SIZE).Moved(0, SUNK),
+            new(0.8f, 0.86f),
+            frame => DialogueView.BuildBubble(frame, Layout.BottomLeft(880, 260).Moved(SIZE - 60, 110), pointsDown: false));
         return view;
     }
 
@@ -33,7 +36,8 @@ public sealed class CutsceneHalfCharacterView : CutsceneCharacterView
 
     public override void SetCharacterScale(float scale) => CharacterHolder.LocalScale = new(scale);
 
-    public override Routine? MoveCharacterToPosition(StagePositions stagePosition, ViewTransitionTypes viewTransition, float duration, bool waitForCompletion)
+    public override Routine? MoveCharacterToPosition(
+        StagePositions stagePosition, ViewTransitionTypes viewTransition, float duration, bool waitForCompletion)
     {
         const float UNDER_THE_TOP = -120;
         var (corner, y) = stagePosition switch
@@ -42,12 +46,16 @@ public sealed class CutsceneHalfCharacterView : CutsceneCharacterView
             StagePositions.TopRight => (new Vector2(1, 1), UNDER_THE_TOP),
             StagePositions.BottomLeft => (new Vector2(0, 0), 0),
             StagePositions.BottomRight => (new Vector2(1, 0), 0),
-            StagePositions.Left or StagePositions.Right or _ => throw new ArgumentOutOfRangeException(nameof(stagePosition), stagePosition, "A half character stands in a corner."),
+            StagePositions.Left or StagePositions.Right or _ =>
+                throw new ArgumentOutOfRangeException(nameof(stagePosition), stagePosition, "A half character stands in a corner."),
         };
         var rect = (UiRect)Transform;
         rect.AnchoredPosition = new(0, y);
         var facing = corner.X == 1 ? -1 : 1;
-        CharacterImageRectangle.LocalScale = CharacterImageRectangle.LocalScale with { X = facing * Math.Abs(CharacterImageRectangle.LocalScale.X) };
+        CharacterImageRectangle.LocalScale = CharacterImageRectangle.LocalScale with
+        {
+            X = facing * Math.Abs(CharacterImageRectangle.LocalScale.X),
+        };
         rect.Pivot = rect.AnchorMin = rect.AnchorMax = corner;
         switch (viewTransition)
         {

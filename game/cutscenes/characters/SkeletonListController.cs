@@ -10,7 +10,8 @@ public sealed class SkeletonListController : Component
 
     private readonly Dictionary<string, CutsceneSkeletonAssetView> _activeSkeletonAssetViews = new(StringComparer.Ordinal);
 
-    public CutsceneSkeletonAssetView GetActiveSkeletonAssetWithID(string skeletonAssetID) => _activeSkeletonAssetViews.TryGetValue(skeletonAssetID, out var view)
+    public CutsceneSkeletonAssetView GetActiveSkeletonAssetWithID(string skeletonAssetID) =>
+        _activeSkeletonAssetViews.TryGetValue(skeletonAssetID, out var view)
         ? view
         : throw new InvalidOperationException("GetActiveSkeletonAssetWithID: SkeletonAsset with ID doesn't exists: " + skeletonAssetID);
 
@@ -36,13 +37,16 @@ public sealed class SkeletonListController : Component
     }
 
     [ScriptCommand("SetSkeletonPropPos")]
-    public void SetSkeletonAssetToPosition(string skeletonAssetID, float xPos, float yPos) => MoveSkeletonAssetToPosition(skeletonAssetID, xPos, yPos, 0);
+    public void SetSkeletonAssetToPosition(string skeletonAssetID, float xPos, float yPos) =>
+        MoveSkeletonAssetToPosition(skeletonAssetID, xPos, yPos, 0);
 
     [ScriptCommand("MoveSkeletonProp")]
-    public Routine MoveSkeletonAssetToPosition(string skeletonAssetID, float xTarget, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
+    public Routine MoveSkeletonAssetToPosition(
+        string skeletonAssetID, float xTarget, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
     {
         var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActiveSkeletonAssetWithID(skeletonAssetID).MoveSkeletonAssetToPosition(new(xTarget, yTarget), time, ease, waitForCompletion);
+        return GetActiveSkeletonAssetWithID(skeletonAssetID).MoveSkeletonAssetToPosition(
+            new(xTarget, yTarget), time, ease, waitForCompletion);
     }
 
     [ScriptCommand("MoveXSkeletonProp")]

@@ -127,7 +127,9 @@ public sealed class DialogueController : DialogueViewBase
         bubble.LineText.Object.Active = bubble.BubbleGroup.Object.Active = true;
         if (bubble.CharacterNameText is { } name)
             name.Text = line.CharacterName ?? "";
-        bubble.LineText.Text = bubble.CharacterNameText is null && ShowCharacterNameInLineView ? line.RawText : line.TextWithoutCharacterName;
+        bubble.LineText.Text = bubble.CharacterNameText is null && ShowCharacterNameInLineView
+            ? line.RawText
+            : line.TextWithoutCharacterName;
         bubble.LineText.VisibleCharacters = UseTypewriterEffect ? 0 : int.MaxValue;
     }
 
@@ -142,7 +144,8 @@ public sealed class DialogueController : DialogueViewBase
 
         bubble.BubbleGroup.Alpha = 1;
         if (UseTypewriterEffect)
-            yield return Wait.For(DialogueEffects.Typewriter(bubble.LineText, TypewriterEffectSpeed, () => OnCharacterTyped?.Invoke(), _currentStopToken));
+            yield return Wait.For(
+                DialogueEffects.Typewriter(bubble.LineText, TypewriterEffectSpeed, () => OnCharacterTyped?.Invoke(), _currentStopToken));
     }
 
     private IEnumerator<Wait> Dismiss(DialogueView bubble, Action? onDismissalComplete)

@@ -30,13 +30,15 @@ public sealed class DialogueView : Component
         bubble.Add(new LineLayout { IsColumn = true, Stretches = true, Padding = new(48, 26, 48, 38) });
         bubble.Add(new SizeFitter { FitsWidth = false });
         bubble.AddImage("Paper", "ui-speech", Layout.Fill().Loose()).TakesTaps = false;
-        var tail = bubble.AddImage("Tail", "ui-speech-tail", (pointsDown ? Layout.At(TAIL, 0, 0, 0) : Layout.At(0, 0.4f, 0, 0)).About(0.5f, 0.5f).Loose());
+        var tail = bubble.AddImage(
+            "Tail", "ui-speech-tail", (pointsDown ? Layout.At(TAIL, 0, 0, 0) : Layout.At(0, 0.4f, 0, 0)).About(0.5f, 0.5f).Loose());
         tail.TakesTaps = false;
         tail.Rect.LocalRotation = pointsDown ? 90 : 0;
         var text = bubble.AddPanel("Text", Layout.Centre(layout.SizeDelta.X, 0));
         text.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 4 });
         text.Add(new SizeFitter { FitsWidth = false });
-        var name = text.AddLabel("Name", "", TextStyle.Heading.At(0, 1).In(Color.Hex("#C24A3A")) with { Wraps = false }, Layout.Centre(0, 46));
+        var name = text.AddLabel(
+            "Name", "", TextStyle.Heading.At(0, 1).In(Color.Hex("#C24A3A")) with { Wraps = false }, Layout.Centre(0, 46));
         var view = Finish(bubble, text, TextStyle.Speech, Layout.Centre(0, 0), name);
         view.LineText.Object.Add(new SizeFitter { FitsWidth = false });
         return view;
@@ -46,7 +48,12 @@ public sealed class DialogueView : Component
     public static DialogueView BuildCaption(SceneObject frame)
     {
         var bubble = frame.AddPanel("Bubble", Layout.Fill());
-        return Finish(bubble, bubble.AddPanel("Text", Layout.Fill(150, 8, 110, 8)), TextStyle.Speech.At(0.5f, 0.5f).In(Palette.PAPER_SHADE).Fitted(), Layout.Fill(), null);
+        return Finish(
+            bubble,
+            bubble.AddPanel("Text", Layout.Fill(150, 8, 110, 8)),
+            TextStyle.Speech.At(0.5f, 0.5f).In(Palette.PAPER_SHADE).Fitted(),
+            Layout.Fill(),
+            null);
     }
 
     /// <summary>Prepares the bubble for a character's place. On the right everything is mirrored, so the text is too.</summary>
@@ -71,7 +78,8 @@ public sealed class DialogueView : Component
             LineTextRectangle.LocalScale *= new Vector3(-1, 1, 1);
     }
 
-    private static DialogueView Finish(SceneObject bubble, SceneObject text, TextStyle style, Layout layout, Label? name) => bubble.Add(new DialogueView
+    private static DialogueView Finish(SceneObject bubble, SceneObject text, TextStyle style, Layout layout, Label? name) =>
+        bubble.Add(new DialogueView
     {
         BubbleGroup = bubble.Add(new Group { Alpha = 0, TakesTaps = false }),
         LineTextRectangle = (UiRect)text.Transform,

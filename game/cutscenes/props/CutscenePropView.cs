@@ -25,26 +25,33 @@ public sealed class CutscenePropView : StageView
         return image.Object.Add(new CutscenePropView { PropImage = image });
     }
 
-    public Routine MovePropToPosition(Vector2 pos, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
+    public Routine MovePropToPosition(
+        Vector2 pos, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
         Animate(() => this.MoveLocalTo(new Vector3(pos, 0), time, ease), waitForCompletion, onCompleteAction);
 
-    public Routine MovePropToXPosition(float xTarget, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
+    public Routine MovePropToXPosition(
+        float xTarget, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
         Animate(() => this.MoveLocalXTo(xTarget, time, ease), waitForCompletion, onCompleteAction);
 
-    public Routine MovePropToYPosition(float yTarget, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
+    public Routine MovePropToYPosition(
+        float yTarget, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
         Animate(() => this.MoveLocalYTo(yTarget, time, ease), waitForCompletion, onCompleteAction);
 
     /// <summary>Turns by the shorter way.</summary>
-    public Routine RotateProp(float rotationInDegrees, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
+    public Routine RotateProp(
+        float rotationInDegrees, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
         Animate(() => this.TurnTo(rotationInDegrees, time, ease), waitForCompletion, onCompleteAction);
 
-    public Routine ScaleProp(Vector2 scale, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
+    public Routine ScaleProp(
+        Vector2 scale, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
         Animate(() => this.ScaleTo(scale, time, ease), waitForCompletion, onCompleteAction);
 
-    public Routine FadeProp(float fade, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
+    public Routine FadeProp(
+        float fade, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
         Animate(() => PropImage.FadeTo(fade, time, ease), waitForCompletion, onCompleteAction);
 
-    public Routine ColorProp(Color color, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
+    public Routine ColorProp(
+        Color color, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
         Animate(() => PropImage.TintTo(color, time, ease), waitForCompletion, onCompleteAction);
 
     /// <summary>The view's position stays, so the picture shifts around it.</summary>

@@ -30,16 +30,20 @@ public sealed class CutsceneSubtitleView : StageView
         onCompleteAction?.Invoke();
     }
 
-    public Routine MoveSubtitleToPosition(Vector2 pos, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
+    public Routine MoveSubtitleToPosition(
+        Vector2 pos, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
         Animate(() => this.MoveLocalTo(new Vector3(pos, 0), time, ease), waitForCompletion, onCompleteAction);
 
-    public Routine ScaleSubtitle(Vector2 scale, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
+    public Routine ScaleSubtitle(
+        Vector2 scale, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
         Animate(() => this.ScaleTo(scale, time, ease), waitForCompletion, onCompleteAction);
 
-    public Routine FadeSubtitle(float fade, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
+    public Routine FadeSubtitle(
+        float fade, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
         Animate(() => Label.FadeTo(fade, time, ease), waitForCompletion, onCompleteAction);
 
-    public Routine ColorSubtitle(Color color, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
+    public Routine ColorSubtitle(
+        Color color, float time, Ease ease = Ease.Linear, bool waitForCompletion = true, Action? onCompleteAction = null) =>
         Animate(() => Label.TintTo(color, time, ease), waitForCompletion, onCompleteAction);
 
     /// <inheritdoc cref="CutscenePropView.AnimateAndDestroy"/>

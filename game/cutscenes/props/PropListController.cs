@@ -22,7 +22,8 @@ public sealed class PropListController : IInitialisable
         ? prop
         : throw new InvalidOperationException("GetActivePropWithID: Prop with ID doesn't exists: " + propID);
 
-    public CutsceneSubtitleView GetActiveSubtitleWithID(string subtitlePropID) => _activeSubtitleViews.TryGetValue(subtitlePropID, out var subtitle)
+    public CutsceneSubtitleView GetActiveSubtitleWithID(string subtitlePropID) =>
+        _activeSubtitleViews.TryGetValue(subtitlePropID, out var subtitle)
         ? subtitle
         : throw new InvalidOperationException("GetActiveSubtitleWithID: Subtitle with ID doesn't exists: " + subtitlePropID);
 
@@ -40,10 +41,12 @@ public sealed class PropListController : IInitialisable
 
     /// <summary>Shows another background. One that fades in is there at once, and the old one fades away over it.</summary>
     [ScriptCommand("SetBackgroundSprite")]
-    public Routine? SetBackgroundSprite(string spriteID, string transitionType = "Instant", float duration = 1, bool waitForCompletion = false)
+    public Routine? SetBackgroundSprite(
+        string spriteID, string transitionType = "Instant", float duration = 1, bool waitForCompletion = false)
     {
         if (_backgroundPropID is null)
-            throw new InvalidOperationException("SetBackgroundSprite: Background has not been initialised. 'AddBackgroundProp' must be run at the beginning of a script.");
+            throw new InvalidOperationException(
+                "SetBackgroundSprite: Background has not been initialised. 'AddBackgroundProp' must be run at the beginning of a script.");
 
         var transition = _cutsceneControllerTools.GetTransitionType(transitionType);
         var background = GetActivePropWithID(_backgroundPropID);
@@ -92,7 +95,8 @@ public sealed class PropListController : IInitialisable
     public void SetPropToPosition(string propID, float xPos, float yPos) => MovePropToPosition(propID, xPos, yPos, 0);
 
     [ScriptCommand("MoveProp")]
-    public Routine MovePropToPosition(string propID, float xTarget, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
+    public Routine MovePropToPosition(
+        string propID, float xTarget, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
     {
         var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
         return GetActivePropWithID(propID).MovePropToPosition(new(xTarget, yTarget), time, ease, waitForCompletion);
@@ -116,17 +120,20 @@ public sealed class PropListController : IInitialisable
     public void SetPropToRotation(string propID, float rotationDegrees) => RotatePropToAngle(propID, rotationDegrees, 0);
 
     [ScriptCommand("RotateProp")]
-    public Routine RotatePropToAngle(string propID, float angleTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
+    public Routine RotatePropToAngle(
+        string propID, float angleTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
     {
         var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
         return GetActivePropWithID(propID).RotateProp(angleTarget, time, ease, waitForCompletion);
     }
 
     [ScriptCommand("SetPropPivotPoint")]
-    public void SetPropPivotPoint(string propID, float xPivot, float yPivot) => GetActivePropWithID(propID).SetPropPivotPoint(new(xPivot, yPivot));
+    public void SetPropPivotPoint(string propID, float xPivot, float yPivot) =>
+        GetActivePropWithID(propID).SetPropPivotPoint(new(xPivot, yPivot));
 
     [ScriptCommand("ScaleProp")]
-    public Routine ScaleProp(string propID, float scaleX, float scaleY, float time = 0, string easeType = "Linear", bool waitForCompletion = true)
+    public Routine ScaleProp(
+        string propID, float scaleX, float scaleY, float time = 0, string easeType = "Linear", bool waitForCompletion = true)
     {
         var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
         return GetActivePropWithID(propID).ScaleProp(new(scaleX, scaleY), time, ease, waitForCompletion);
@@ -168,17 +175,20 @@ public sealed class PropListController : IInitialisable
     public void SetSubtitleText(string subtitlePropID, string text) => GetActiveSubtitleWithID(subtitlePropID).SetText(text);
 
     [ScriptCommand("SetSubtitlePos")]
-    public void SetSubtitleToPosition(string subtitlePropID, float xPos, float yPos) => MoveSubtitleToPosition(subtitlePropID, xPos, yPos, 0);
+    public void SetSubtitleToPosition(string subtitlePropID, float xPos, float yPos) =>
+        MoveSubtitleToPosition(subtitlePropID, xPos, yPos, 0);
 
     [ScriptCommand("MoveSubtitle")]
-    public Routine MoveSubtitleToPosition(string subtitlePropID, float xTarget, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
+    public Routine MoveSubtitleToPosition(
+        string subtitlePropID, float xTarget, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
     {
         var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
         return GetActiveSubtitleWithID(subtitlePropID).MoveSubtitleToPosition(new(xTarget, yTarget), time, ease, waitForCompletion);
     }
 
     [ScriptCommand("ScaleSubtitle")]
-    public Routine ScaleSubtitle(string subtitlePropID, float scaleX, float scaleY, float time = 0, string easeType = "Linear", bool waitForCompletion = true)
+    public Routine ScaleSubtitle(
+        string subtitlePropID, float scaleX, float scaleY, float time = 0, string easeType = "Linear", bool waitForCompletion = true)
     {
         var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
         return GetActiveSubtitleWithID(subtitlePropID).ScaleSubtitle(new(scaleX, scaleY), time, ease, waitForCompletion);
@@ -192,10 +202,12 @@ public sealed class PropListController : IInitialisable
     }
 
     [ScriptCommand("ColourSubtitle")]
-    public Routine ColourSubtitle(string subtitlePropID, string colorID, float time, string easeType = "Linear", bool waitForCompletion = true)
+    public Routine ColourSubtitle(
+        string subtitlePropID, string colorID, float time, string easeType = "Linear", bool waitForCompletion = true)
     {
         var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActiveSubtitleWithID(subtitlePropID).ColorSubtitle(_cutsceneController.GetCachedColorWithID(colorID), time, ease, waitForCompletion);
+        return GetActiveSubtitleWithID(subtitlePropID).ColorSubtitle(
+            _cutsceneController.GetCachedColorWithID(colorID), time, ease, waitForCompletion);
     }
 
     private CutscenePropView CreateBackgroundProp(string sprite, Color colour)

@@ -35,7 +35,9 @@ public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData,
     /// <inheritdoc cref="StartCutsceneAsync(string, bool)"/>
     public Task StartCutsceneAsync(CutsceneData cutscene) => StartCutsceneAsync(cutscene.CutsceneID, cutscene.DisplayCutsceneAsOverlay);
 
-    /// <summary>Ends when the cutscene has begun. <see cref="OnCutsceneEnded"/> tells of its end, unless the player has switched cutscenes off.</summary>
+    /// <summary>
+    /// Ends when the cutscene has begun. <see cref="OnCutsceneEnded"/> tells of its end, unless the player has switched cutscenes off.
+    /// </summary>
     /// <param name="displayAsOverlay">Keep the open screen below it.</param>
     public async Task StartCutsceneAsync(string sceneID, bool displayAsOverlay = false)
     {

@@ -68,7 +68,8 @@ public sealed class CutsceneSceneInstaller : SceneDescription
         bindings.Factory<CutscenePropView.Factory>().From(_backdropAssetContainer, CutscenePropView.Build).Id("AssetContainer");
         bindings.Factory<CutsceneSubtitleView.Factory>().From(_backdropAssetContainer, CutsceneSubtitleView.Build).Id("AssetContainer");
         bindings.Factory<CutsceneSkeletonAssetView.Factory>().From(_backdropAssetContainer, CutsceneSkeletonAssetView.Build);
-        bindings.Factory<CutsceneBottomCaptionCharacterView.Factory>().From(_overlayDialogueContainer, CutsceneBottomCaptionCharacterView.Build);
+        bindings.Factory<CutsceneBottomCaptionCharacterView.Factory>().From(
+            _overlayDialogueContainer, CutsceneBottomCaptionCharacterView.Build);
         bindings.Factory<CutsceneTopCaptionCharacterView.Factory>().From(_overlayDialogueContainer, CutsceneTopCaptionCharacterView.Build);
     }
 
@@ -77,7 +78,8 @@ public sealed class CutsceneSceneInstaller : SceneDescription
         var everywhere = canvas.AddPanel("Continue", Layout.Fill());
         var sign = everywhere.AddImage("Sign", "ui-soft", Layout.Bottom(360, 64).Moved(0, 24));
         sign.Color = Palette.INK.WithAlpha(0);
-        var text = sign.AddText("Text", "TAP_TO_CONTINUE", TextStyle.Button with { Size = 30, Color = Color.White.WithAlpha(0) }, Layout.Fill(20, 4, 20, 8));
+        var text = sign.AddText(
+            "Text", "TAP_TO_CONTINUE", TextStyle.Button with { Size = 30, Color = Color.White.WithAlpha(0) }, Layout.Fill(20, 4, 20, 8));
         return everywhere.Add(new CutsceneContinueButton { ButtonImage = sign, ButtonText = text.Label! });
     }
 }

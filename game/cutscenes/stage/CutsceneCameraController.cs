@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Amberlea.Cutscenes;
 
-/// <summary>Lets scripts look around on the stage, by moving it the other way. Who speaks from the edge of the screen stays there.</summary>
+/// <summary>
+/// Lets scripts look around on the stage, by moving it the other way. Who speaks from the edge of the screen stays there.
+/// </summary>
 public sealed class CutsceneCameraController : StageView
 {
     [Inject] private readonly DialogueRunner _dialogueRunner = null!;

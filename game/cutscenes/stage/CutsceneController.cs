@@ -17,7 +17,8 @@ public sealed class CutsceneController : Component
     private readonly List<string> _pendingSpriteProps = [];
     private readonly Dictionary<string, AssetHandle<Picture>> _cachedSpriteProps = new(StringComparer.Ordinal);
     private readonly Dictionary<string, (string FileName, string? SkinName)> _pendingSkeletonAssets = new(StringComparer.Ordinal);
-    private readonly Dictionary<string, (AssetHandle<SkeletonData> Handle, string? SkinName)> _cachedSkeletonAssets = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, (AssetHandle<SkeletonData> Handle, string? SkinName)> _cachedSkeletonAssets = new(
+        StringComparer.Ordinal);
     private readonly Dictionary<string, Color> _cachedColours = new(StringComparer.Ordinal);
 
     /// <summary>Lies over the whole stage, and over all who speak.</summary>
@@ -60,7 +61,8 @@ public sealed class CutsceneController : Component
         var loads = new List<Task>(_pendingSpriteProps.Count + _pendingSkeletonAssets.Count);
         loads.AddRange(_pendingSpriteProps.Select(LoadSpriteAsync));
         _pendingSpriteProps.Clear();
-        loads.AddRange(_pendingSkeletonAssets.Select(pending => LoadSkeletonAsync(pending.Key, pending.Value.FileName, pending.Value.SkinName)));
+        loads.AddRange(
+            _pendingSkeletonAssets.Select(pending => LoadSkeletonAsync(pending.Key, pending.Value.FileName, pending.Value.SkinName)));
         _pendingSkeletonAssets.Clear();
         return Object.Runtime.Waits.All([.. loads]);
     }
@@ -85,11 +87,14 @@ public sealed class CutsceneController : Component
 
     public Picture GetCachedSpriteWithID(string spriteID) => _cachedSpriteProps.TryGetValue(spriteID, out var handle)
         ? handle.Result!
-        : throw new InvalidOperationException($"Sprite Asset {spriteID} could not be loaded. Have you called RegisterProp, and have you made it addressable? ");
+        : throw new InvalidOperationException(
+            $"Sprite Asset {spriteID} could not be loaded. Have you called RegisterProp, and have you made it addressable? ");
 
-    public SkeletonAssetData GetCachedSkeletonAssetInfoWithID(string skeletonAssetID) => _cachedSkeletonAssets.TryGetValue(skeletonAssetID, out var asset)
+    public SkeletonAssetData GetCachedSkeletonAssetInfoWithID(string skeletonAssetID) =>
+        _cachedSkeletonAssets.TryGetValue(skeletonAssetID, out var asset)
         ? new(asset.Handle.Result!, asset.SkinName)
-        : throw new InvalidOperationException($"Skeleton Asset {skeletonAssetID} could not be loaded. Have you called RegisterSkeletonProp, and have you made it addressable? ");
+        : throw new InvalidOperationException(
+            $"Skeleton Asset {skeletonAssetID} could not be loaded. Have you called RegisterSkeletonProp, and have you made it addressable? ");
 
     public Color GetCachedColorWithID(string colorID) => _cachedColours.TryGetValue(colorID, out var colour)
         ? colour

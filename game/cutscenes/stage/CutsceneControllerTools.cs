@@ -8,7 +8,8 @@ public sealed class CutsceneControllerTools
         "Move" => ViewTransitionTypes.Move,
         "Fade" => ViewTransitionTypes.Fade,
         "Instant" => ViewTransitionTypes.Instant,
-        _ => throw new ArgumentOutOfRangeException(nameof(transitionType), $"GetTransitionType Error. TransitionType '{transitionType}' does not exist."),
+        _ => throw new ArgumentOutOfRangeException(
+            nameof(transitionType), $"GetTransitionType Error. TransitionType '{transitionType}' does not exist."),
     };
 
     public StagePositions GetStagePosition(string stagePosition) => stagePosition switch
@@ -19,7 +20,8 @@ public sealed class CutsceneControllerTools
         "BottomRight" => StagePositions.BottomRight,
         "Left" => StagePositions.Left,
         "Right" => StagePositions.Right,
-        _ => throw new ArgumentOutOfRangeException(nameof(stagePosition), $"GetStagePosition Error. StagePosition '{stagePosition}' does not exist."),
+        _ => throw new ArgumentOutOfRangeException(
+            nameof(stagePosition), $"GetStagePosition Error. StagePosition '{stagePosition}' does not exist."),
     };
 
     /// <summary>The ease of that name. "None" is an even movement; InExpo is none of the stage's words.</summary>

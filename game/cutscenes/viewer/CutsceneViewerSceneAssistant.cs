@@ -36,7 +36,8 @@ public sealed class CutsceneViewerSceneAssistant : Component, ISceneControllerAs
     protected override void OnStart()
     {
         foreach (var scene in _dialogueRunner.Script.Scenes)
-            ScrollView.Content.AddButton(scene.Name, scene.Name, ButtonStyle.Secondary, Layout.Centre(0, 0)).OnClicked += () => HandleButtonOnClickEvent(scene.Name);
+            ScrollView.Content.AddButton(scene.Name, scene.Name, ButtonStyle.Secondary, Layout.Centre(0, 0)).OnClicked += () =>
+                HandleButtonOnClickEvent(scene.Name);
 
         ReplayButton.Object.Active = ReplayLabel.Object.Active = PreviousCutscene.Length > 0;
         ReplayButton.Label!.Text = PreviousCutscene;

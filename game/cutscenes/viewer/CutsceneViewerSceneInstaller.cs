@@ -18,7 +18,8 @@ public sealed class CutsceneViewerSceneInstaller : SceneDescription
         canvas.Object.Add(new CutsceneViewerSceneAssistant
         {
             ScrollView = list,
-            ReplayLabel = canvas.AddLabel("Replay", "Play again:", TextStyle.Heading.In(Color.White), Layout.Top(240, 100).Moved(-460, -24)),
+            ReplayLabel = canvas.AddLabel(
+                "Replay", "Play again:", TextStyle.Heading.In(Color.White), Layout.Top(240, 100).Moved(-460, -24)),
             ReplayButton = canvas.AddButton("PlayAgain", " ", ButtonStyle.Primary, Layout.Top(760, 100).Moved(60, -24)),
         });
     }

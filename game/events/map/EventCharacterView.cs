@@ -1,6 +1,5 @@
 using System.Numerics;
 using Amberlea.Overworld;
-using Quillon.OffScreenIndicators;
 
 namespace Amberlea.Events;
 

@@ -1,4 +1,3 @@
-using Quillon.Extensions;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Events;

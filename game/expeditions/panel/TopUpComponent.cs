@@ -1,7 +1,6 @@
 using Amberlea.Levels;
 using Amberlea.Shop;
 using Amberlea.Tutorials;
-using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Expeditions;
 

@@ -33,7 +33,8 @@ public sealed class ForestFriendGiftingMenu : Component
         var menu = canvas.Object.Add<ForestFriendGiftingMenu>();
         var holder = canvas.AddPanel("Holder", Layout.Fill());
         var paper = holder.AddImage("Menu", "ui-panel", HUDPlaces.LeftPanel);
-        menu.Cards = paper.AddScrollGrid("Gifts", InventoryItemView.SIZE, Layout.Fill(30, 80, 30, TOOLTIP_HEIGHT + 50), spacing: 4).Content.Object;
+        menu.Cards = paper.AddScrollGrid(
+            "Gifts", InventoryItemView.SIZE, Layout.Fill(30, 80, 30, TOOLTIP_HEIGHT + 50), spacing: 4).Content.Object;
         var foot = Layout.BottomStrip(TOOLTIP_HEIGHT, margin: 32).Moved(0, 42);
         var quiet = TextStyle.Body.At(0.5f, 0.5f).In(Palette.INK_SOFT) with { IsBalanced = true };
         menu._chooseText = paper.AddText("Choose", "FRIEND_CHOOSE_GIFT", quiet, foot).Object;
@@ -96,7 +97,8 @@ public sealed class ForestFriendGiftingMenu : Component
     }
 
     private bool IsWelcome(ItemData item) =>
-        _house is null || item.SpecialForestFriendGift || _house.GetForestFriend().ActiveRequests.Exists(wish => wish.DoesItemFulfillRequest(item));
+        _house is null || item.SpecialForestFriendGift
+            || _house.GetForestFriend().ActiveRequests.Exists(wish => wish.DoesItemFulfillRequest(item));
 
     private void ShowNotice()
     {

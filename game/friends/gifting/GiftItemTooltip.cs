@@ -33,7 +33,8 @@ public sealed class GiftItemTooltip : Component
         var card = holder.AddImage("Gift", "ui-card", Layout.Fill()).Object.Add<GiftItemTooltip>();
         card._itemImage = card.AddAddressableImage("Icon", Layout.TopLeft(130, 130).Moved(22, -20));
         card._itemName = card.AddText("Name", "", TextStyle.Heading.At(0, 0.5f).OneLine(), Layout.TopRight(290, 56).Moved(-20, -32));
-        card._amountGiftedText = card.AddText("Given", "", TextStyle.Note.In(Palette.INK_SOFT).OneLine(), Layout.TopRight(290, 40).Moved(-20, -92));
+        card._amountGiftedText = card.AddText(
+            "Given", "", TextStyle.Note.In(Palette.INK_SOFT).OneLine(), Layout.TopRight(290, 40).Moved(-20, -92));
         card._giftButton = card.AddTextButton("Give", "FRIEND_GIVE", ButtonStyle.Primary, Layout.Bottom(270, 100).Moved(0, 24));
         card._forestFriendIcon = card.AddAddressableImage("Loved by", Layout.BottomRight(84, 84).Moved(-14, 32));
         card._forestFriendIcon.AddImage("Heart", "friend-heart", Layout.TopRight(36, 34).Moved(4, 10));

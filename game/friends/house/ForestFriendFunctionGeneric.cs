@@ -250,12 +250,14 @@ public sealed class ForestFriendFunctionGeneric : Component
         RefreshRequestPanelActiveState();
     }
 
-    private void RefreshRequestPanelActiveState() => _activeRequestsPanel.Active = !_giftingMenu.IsLoaded && _activeRequestElements.Count > 0;
+    private void RefreshRequestPanelActiveState() =>
+        _activeRequestsPanel.Active = !_giftingMenu.IsLoaded && _activeRequestElements.Count > 0;
 
     private void MakeRoomForGiftingMenu()
     {
         RefreshRequestPanelActiveState();
-        _chatPanel.SetPlace(_giftingMenu.IsLoaded ? HUDPlaces.SpeechBesideLeftPanel : HUDPlaces.Speech, showsPortrait: !_giftingMenu.IsLoaded);
+        _chatPanel.SetPlace(
+            _giftingMenu.IsLoaded ? HUDPlaces.SpeechBesideLeftPanel : HUDPlaces.Speech, showsPortrait: !_giftingMenu.IsLoaded);
     }
 
     private void OnBackButtonTapped()

@@ -59,7 +59,8 @@ public sealed class AnimationHeart : Component
 {
     private float CanvasScale => Object.FindAbove<Canvas>()!.Scale;
 
-    public static AnimationHeart Build(SceneObject canvas) => canvas.AddImage("Heart", "friend-heart", Layout.Centre(96, 90)).Object.Add<AnimationHeart>();
+    public static AnimationHeart Build(SceneObject canvas) =>
+        canvas.AddImage("Heart", "friend-heart", Layout.Centre(96, 90)).Object.Add<AnimationHeart>();
 
     /// <param name="from">In pixels of the screen.</param>
     /// <param name="degrees">From the right, counter-clockwise.</param>

@@ -28,7 +28,8 @@ public sealed class ForestFriendRequestElement : Component
         row._itemImage = card.AddAddressableImage("Item", Layout.Centre(110, 110));
         row._requestText = card.AddLabel("Text", "", TextStyle.Body.At(0.5f, 0.5f) with { IsBalanced = true }, Layout.Centre(254, 0));
         row._requestText.Object.Add(new SizeFitter { FitsWidth = false });
-        row._clearRequestButton = card.AddTextButton<ConfirmationButton>("Clear", "FRIEND_CLEAR_WISH", ButtonStyle.Secondary, Layout.Centre(220, 76));
+        row._clearRequestButton = card.AddTextButton<ConfirmationButton>(
+            "Clear", "FRIEND_CLEAR_WISH", ButtonStyle.Secondary, Layout.Centre(220, 76));
         row._checkImage = card.AddImage("Check", "icon-check", Layout.Centre(150, 150).Loose());
         row._checkImage.Object.Active = false;
         return row;

@@ -46,7 +46,8 @@ public sealed record Room(string FriendID, string Picture, Color Motes, params I
     private static Vector3 InWorld(Vector2 pixels) => new Vector3(pixels.X, -pixels.Y, 0) / PIXELS_PER_UNIT;
 
     private static SceneObject AddPicture(Scene scene, string key, Vector2 pixels, Depth depth) =>
-        scene.Add(key, InWorld(pixels)).Add(new SpriteRenderer { Picture = scene.Runtime.Pictures.Find(key), OrderInLayer = (int)depth }).Object;
+        scene.Add(key, InWorld(pixels)).Add(new SpriteRenderer { Picture = scene.Runtime.Pictures.Find(key), OrderInLayer = (int)depth })
+            .Object;
 
     private void AddMotes(Scene scene) => scene.Add("Motes").Add(new ParticleSystem
     {

@@ -3,7 +3,9 @@ using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Friends;
 
-/// <summary>Lets a character say one line: she slides in from the left, the line is typed, and a tap ends it. Dialogs wait meanwhile.</summary>
+/// <summary>
+/// Lets a character say one line: she slides in from the left, the line is typed, and a tap ends it. Dialogs wait meanwhile.
+/// </summary>
 public sealed class ForestFriendChatPanel : Component
 {
     private const float SLIDE_SECONDS = 0.5f;
@@ -59,7 +61,8 @@ public sealed class ForestFriendChatPanel : Component
         bubble.AddImage("Tail", "ui-speech-tail", Layout.BottomLeft(0, 0).About(0.5f, 0.5f).Moved(0, 100).Loose());
         panel._speechBubbleText = bubble.AddLabel("Line", "", TextStyle.Speech, Layout.Centre(0, 0));
         panel._speechBubbleText.Object.Add(new SizeFitter { FitsWidth = false });
-        panel._tapToContinueObject = bubble.AddImage("Continue", "icon-arrow-down", Layout.BottomRight(52, 52).Moved(-26, 26).Loose()).Object;
+        panel._tapToContinueObject = bubble.AddImage(
+            "Continue", "icon-arrow-down", Layout.BottomRight(52, 52).Moved(-26, 26).Loose()).Object;
         panel._tapToContinueObject.Active = bubble.Active = root.Active = false;
         return panel;
     }
@@ -75,7 +78,9 @@ public sealed class ForestFriendChatPanel : Component
     /// <summary>Shows a line. One that is still shown gives way, and its callback is never called.</summary>
     /// <param name="image">The key of the speaker's picture.</param>
     /// <param name="chatText">A key, or a finished text.</param>
-    /// <param name="inputBlockerParent">Inside a panel: what is dimmed, and holds this. Without it the scene must bind the full-screen blocker.</param>
+    /// <param name="inputBlockerParent">
+    /// Inside a panel: what is dimmed, and holds this. Without it the scene must bind the full-screen blocker.
+    /// </param>
     /// <param name="callback">Called when the panel begins to slide out.</param>
     public void Show(string image, string chatText, int inputBlockerSortOrder, IPlaced? inputBlockerParent = null, Action? callback = null)
     {

@@ -34,7 +34,8 @@ public sealed class QuipSceneAssistant : SceneAssistant
 
     public required ForestFriendChatPanel ChatPanel { get; init; }
 
-    public void ShowPanel(QuipData quipData) => ChatPanel.Show(quipData.ImageAddress, quipData.QuipText, BLOCKER_ORDER, callback: CloseScene);
+    public void ShowPanel(QuipData quipData) =>
+        ChatPanel.Show(quipData.ImageAddress, quipData.QuipText, BLOCKER_ORDER, callback: CloseScene);
 
     private void CloseScene() => _quipSceneController.CloseSceneAsync().Forget();
 }

@@ -10,7 +10,8 @@ public sealed class BaseTileGridView : GridView
     {
         get;
         init => field = value
-            ?? throw new ArgumentNullException(nameof(value), "BaseTileGridView requires an InaccessibleTile to be set in order to function.");
+            ?? throw new ArgumentNullException(
+                nameof(value), "BaseTileGridView requires an InaccessibleTile to be set in order to function.");
     }
 
     public bool IsTileAccessible(Vector2Int cellPosition) => GetTile(cellPosition) is { } tile && tile != InaccessibleTile;

@@ -1,5 +1,3 @@
-using Quillon.Extensions;
-
 namespace Amberlea.Garden;
 
 /// <summary>The rules of one thing in the garden. It outlives the garden scene, in which its views come and go.</summary>

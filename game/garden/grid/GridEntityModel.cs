@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Quillon.Extensions;
 
 namespace Amberlea.Garden;
 

@@ -1,5 +1,3 @@
-using Quillon.Extensions;
-
 namespace Amberlea.Garden;
 
 public interface ITileViewCreator

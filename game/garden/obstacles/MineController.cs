@@ -1,5 +1,4 @@
 using Amberlea.Bees;
-using Quillon.Extensions;
 
 namespace Amberlea.Garden;
 

@@ -58,7 +58,8 @@ public sealed class PlaceableEntityDraggableItem : Draggable
     public bool UpdateSelfActive() => _entitySprite.Object.Active = IsEntityOverPanel();
 
     /// <summary>Whether a drop here would plant it. An event that ends during the drag takes its seedlings with it.</summary>
-    public bool IsEntityPlaceable(Vector2Int cell) => !IsEntityOverPanel() && _probe.Fits(_footprintData, cell) && _inventory.HasAny(_itemID);
+    public bool IsEntityPlaceable(Vector2Int cell) =>
+        !IsEntityOverPanel() && _probe.Fits(_footprintData, cell) && _inventory.HasAny(_itemID);
 
     /// <returns>Whether it is over the panel.</returns>
     public bool MoveTo(Vector2 screenPosition)

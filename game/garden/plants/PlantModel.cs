@@ -1,5 +1,3 @@
-using Amberlea.Progression;
-
 namespace Amberlea.Garden;
 
 /// <summary>What the save keeps of a flower, a crop, a shrub or a tree.</summary>

@@ -5,7 +5,6 @@ using Amberlea.Cutscenes;
 using Amberlea.Levels;
 using Amberlea.Shop;
 using Quillon.Keystrand.Localisation;
-using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Garden;
 

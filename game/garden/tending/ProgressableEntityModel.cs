@@ -1,5 +1,3 @@
-using Amberlea.Progression;
-
 namespace Amberlea.Garden;
 
 /// <summary>What the save keeps of a tended entity: how far it has come, its timers, and the rewards that wait.</summary>

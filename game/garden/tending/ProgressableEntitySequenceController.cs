@@ -6,5 +6,6 @@ namespace Amberlea.Garden;
 public sealed class ProgressableEntitySequenceController(ProgressionSequenceModel<ProgressableEntitySequenceElement> model)
     : ProgressionSequenceControllerBase<ProgressableEntitySequenceElement>(model)
 {
-    public sealed class Factory : Factory<ProgressionSequenceModel<ProgressableEntitySequenceElement>, ProgressableEntitySequenceController>;
+    public sealed class Factory
+        : Factory<ProgressionSequenceModel<ProgressableEntitySequenceElement>, ProgressableEntitySequenceController>;
 }

@@ -1,5 +1,3 @@
-using Quillon.Extensions;
-
 namespace Amberlea.Hive;
 
 /// <summary>What the save keeps of the merge table. Which cells are open follows from the upgrades, so it isn't saved.</summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quillon.Extensions;
 
 namespace Amberlea.Hive;
 

@@ -2,7 +2,9 @@ using Amberlea.Friends;
 
 namespace Amberlea.HUD;
 
-/// <summary>The button that opens and closes the gifting menu. Its badge says that the player holds something that the friend would take.</summary>
+/// <summary>
+/// The button that opens and closes the gifting menu. Its badge says that the player holds something that the friend would take.
+/// </summary>
 public sealed class FriendGiftingHUDSceneAssistant : HUDSceneAssistant
 {
     [Inject] private readonly ForestFriendGiftingMenuSceneController _giftingMenu = null!;

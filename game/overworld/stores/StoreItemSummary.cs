@@ -1,6 +1,5 @@
 using Amberlea.Shop;
 using Quillon.Keystrand.Localisation;
-using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Overworld;
 

@@ -7,7 +7,6 @@ using Amberlea.Overworld;
 using Amberlea.Shop;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Log;
-using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Recipes;
 
@@ -72,7 +71,8 @@ public sealed class CraftingRecipeCell : Component
         var card = parent.AddImage("Recipe", "ui-card-light", Layout.Top(SIZE.X, SIZE.Y));
         var cell = card.Object.Add<CraftingRecipeCell>();
         cell.BuildResult(card);
-        var costs = card.AddScrollView("Costs", Layout.BottomLeft(SIZE.X - BUTTON_WIDTH - 44, COSTS_HEIGHT).Moved(16, 12), horizontal: true);
+        var costs = card.AddScrollView(
+            "Costs", Layout.BottomLeft(SIZE.X - BUTTON_WIDTH - 44, COSTS_HEIGHT).Moved(16, 12), horizontal: true);
         costs.Content.LocalScale = new(COST_SCALE, COST_SCALE, 1);
         costs.Content.Object.Add(new LineLayout { Spacing = 6, Align = new(0, 0.5f) });
         costs.Content.Object.Add(new SizeFitter { FitsHeight = false });
@@ -102,7 +102,8 @@ public sealed class CraftingRecipeCell : Component
         ShowResult(recipe.ResultID);
         var canCraft = _inventory.HasAmount(recipe.RequiredItems);
         _craftButton.Interactable = canCraft;
-        _craftButtonText.SetKeyAndUpdate(_inventoryCategoryLookup[recipe.ResultID] == InventoryCategoryType.UpgradeToken ? "RESEARCH" : "CRAFT");
+        _craftButtonText.SetKeyAndUpdate(
+            _inventoryCategoryLookup[recipe.ResultID] == InventoryCategoryType.UpgradeToken ? "RESEARCH" : "CRAFT");
         ShowTopUp(!canCraft && recipe.CanPayToTopUp);
         AttentionBadge.SetAttentionBadgeLevel(
             !canCraft ? AttentionLevel.None
@@ -191,8 +192,11 @@ public sealed class CraftingRecipeCell : Component
     private void ShowResult(ID resultID)
     {
         var details = _basicDetailsProvider.Get(resultID);
-        _titleText.SetTextExplicit(LanguageConnectionOperator.GetPolishedConnectedLocalizedContent(_localisationProvider.GetString(details.Name), _localisationProvider.LanguageCode));
-        _subTitleText.SetTextExplicit(string.IsNullOrEmpty(details.UseDescription) ? "" : _localisationProvider.GetString(details.UseDescription));
+        _titleText.SetTextExplicit(
+            LanguageConnectionOperator.GetPolishedConnectedLocalizedContent(
+                _localisationProvider.GetString(details.Name), _localisationProvider.LanguageCode));
+        _subTitleText.SetTextExplicit(
+            string.IsNullOrEmpty(details.UseDescription) ? "" : _localisationProvider.GetString(details.UseDescription));
         if (!_isAnimatingResult)
             ShowQuantity(_inventory.GetAmount(resultID));
     }
@@ -299,7 +303,8 @@ public sealed class CraftingRecipeCell : Component
 
         var texts = card.AddPanel("Texts", Layout.Fill(212, 26, 24, COSTS_HEIGHT + 20));
         _titleText = texts.AddText("Title", "", TextStyle.Heading.At(0, 0.5f).OneLine(), Layout.TopStrip(52));
-        _subTitleText = texts.AddText("Use", "", TextStyle.Caption.At(0, 1) with { MinSize = 18, LineHeight = 1.05f }, Layout.Fill(0, 56, 0, 0));
+        _subTitleText = texts.AddText(
+            "Use", "", TextStyle.Caption.At(0, 1) with { MinSize = 18, LineHeight = 1.05f }, Layout.Fill(0, 56, 0, 0));
     }
 
     private void BuildButtons(Image card)

@@ -17,7 +17,8 @@ public sealed class CraftingStationCell : Component
     public static CraftingStationCell Build(SceneObject parent)
     {
         var cell = parent.AddPanel("Recipes", Layout.Top(0, 0)).Add<CraftingStationCell>();
-        cell.Object.Add(new GridLayout { CellSize = CraftingRecipeCell.SIZE, Spacing = new(94, 16), Columns = 2, Padding = new(0, 14, 0, 6) });
+        cell.Object.Add(
+            new GridLayout { CellSize = CraftingRecipeCell.SIZE, Spacing = new(94, 16), Columns = 2, Padding = new(0, 14, 0, 6) });
         cell.Object.Add(new SizeFitter { FitsWidth = false });
         return cell;
     }

@@ -17,7 +17,8 @@ public sealed class RecipeGroupTab : CollectionTab
     {
         var tab = Build<RecipeGroupTab>(parent, BookBuilding.TAB_WIDTH, BookBuilding.TAB_HEIGHT);
         tab._iconImage = tab.AddAddressableImage("Icon", Layout.Left(66, 66).Moved(32, 2));
-        tab._tabText = tab.AddLabel("Name", "", TextStyle.Detail.At(0, 0.5f).Fitted() with { LineHeight = 0.88f }, Layout.Fill(106, 8, 36, 12));
+        tab._tabText = tab.AddLabel(
+            "Name", "", TextStyle.Detail.At(0, 0.5f).Fitted() with { LineHeight = 0.88f }, Layout.Fill(106, 8, 36, 12));
         tab.AddBadge();
         return tab;
     }

@@ -97,7 +97,8 @@ public sealed class WorkshopRecipeBook : Component
     {
         _attentionBadgeAboveOffscreen.Enabled = _attentionBadgeBelowOffscreen.Enabled = false;
         var seen = _craftingBundleScrollView.Viewport.WorldRect;
-        foreach (var badge in _stationCell?.Recipes.Select(c => c.AttentionBadge).Where(b => b.CurrentAttentionLevel > AttentionLevel.None) ?? [])
+        foreach (var badge in _stationCell?.Recipes
+            .Select(c => c.AttentionBadge).Where(b => b.CurrentAttentionLevel > AttentionLevel.None) ?? [])
         {
             var place = ((UiRect)badge.Transform).WorldRect.Centre;
             _attentionBadgeAboveOffscreen.Enabled |= place.Y > seen.Top;
@@ -120,7 +121,8 @@ public sealed class WorkshopRecipeBook : Component
         _refreshRecipes = false;
         RefreshCraftingStationCell();
         foreach (var tab in _tabs)
-            tab.AttentionBadgeUI.SetAttentionBadgeLevel(tab.TabIsSelected ? AttentionLevel.None : _recipeManager.GetAttentionLevelForRecipeGroup(tab.RecipeGroupID));
+            tab.AttentionBadgeUI.SetAttentionBadgeLevel(
+                tab.TabIsSelected ? AttentionLevel.None : _recipeManager.GetAttentionLevelForRecipeGroup(tab.RecipeGroupID));
     }
 
     protected override void OnDestroyed() => _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
@@ -180,7 +182,8 @@ public sealed class WorkshopRecipeBook : Component
             throw new InvalidOperationException($"BeeData not found for ID: {station.BeeID}");
 
         ShowPortraitAsync(bee.HUDPortraitAddress).Forget();
-        _frame.Title.SetTextExplicit($"{_localisationProvider.GetString(_basicDetailsProvider.Get(bee.ID).Name)}: {_localisationProvider.GetString(station.Name)}");
+        _frame.Title.SetTextExplicit(
+            $"{_localisationProvider.GetString(_basicDetailsProvider.Get(bee.ID).Name)}: {_localisationProvider.GetString(station.Name)}");
         foreach (var groupID in _hiveManager.GetListOfUnlockedRecipeGroupsForStation(stationID))
             AddTab(groupID);
     }
@@ -239,7 +242,8 @@ public sealed class WorkshopRecipeBook : Component
         _recipeGroupTabScrollView = _frame.AddTabs(top: 268);
         var corner = Layout.Top(PORTRAIT, PORTRAIT).Moved(BookBuilding.LEFT - 96, -26);
         _crafterPortraitParent = _frame.Holder.AddImage("Crafter", "ui-round", corner).Object;
-        _crafterPortraitImage = _crafterPortraitParent.AddAddressableImage("Portrait", Layout.Centre(PORTRAIT * 0.74f, PORTRAIT * 0.74f).Moved(0, 6));
+        _crafterPortraitImage = _crafterPortraitParent.AddAddressableImage(
+            "Portrait", Layout.Centre(PORTRAIT * 0.74f, PORTRAIT * 0.74f).Moved(0, 6));
         _crafterPortraitParent.Active = false;
     }
 
@@ -249,7 +253,8 @@ public sealed class WorkshopRecipeBook : Component
         _craftingBundleScrollView = _print.AddScrollList("Recipes", Layout.Fill(28, 40, 28, 8));
         _noRecipesTextContainer = _print.AddPanel("Nothing yet", Layout.Fill());
         _noRecipesTextContainer.AddImage("Scribbles", "ui-page-empty", Layout.At(0.25f, 0.5f, 0, 0) with { Pivot = new(0.5f) });
-        _noRecipesTextContainer.AddText("Text", "NO_RECIPES", TextStyle.Notice, Layout.At(0.75f, 0.5f, 520, 300) with { Pivot = new(0.5f) });
+        _noRecipesTextContainer.AddText(
+            "Text", "NO_RECIPES", TextStyle.Notice, Layout.At(0.75f, 0.5f, 520, 300) with { Pivot = new(0.5f) });
         _noRecipesTextContainer.Active = false;
         _leaf = pages.AddPanel("Leaf", Layout.Fill()).Add<TurningLeaf>();
         _attentionBadgeAboveOffscreen = AddArrow("Above", Layout.Top(0, 0).About(0.5f, 0.5f).Moved(0, -70), 180);

@@ -1,5 +1,4 @@
 using System.Collections.ObjectModel;
-using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Recipes;
 
@@ -60,7 +59,8 @@ public sealed class PurchaseMenu : Component
     {
         await Await(_inventory.InitialisationAwaiter);
         _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
-        Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => _rebuildInterface = true);
+        Observe<ItemChangedHandler>(
+            h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => _rebuildInterface = true);
         _isReady = true;
     }
 

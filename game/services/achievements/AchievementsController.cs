@@ -58,7 +58,8 @@ public sealed class AchievementsController(
             Model.InitialAchievementSendComplete = false;
 
         var data = dataStore.Get<AchievementData>().Get(achievementID);
-        platformAchievementManager.UpdateAchievementAsync(new AchievementItem(data.ID, data.GooglePlayId, data.TargetValue, currentValue)).Forget();
+        platformAchievementManager.UpdateAchievementAsync(
+            new AchievementItem(data.ID, data.GooglePlayId, data.TargetValue, currentValue)).Forget();
     }
 
     public void ClearAchievements()

@@ -1,4 +1,3 @@
-using Amberlea.Services;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Services;

@@ -91,7 +91,8 @@ public sealed class DevMenuSceneAssistant : SceneAssistant
         Add("Load each expedition", () => TestLoadEachExpeditionAsync().Forget());
 
         AddSwitch("Cutscenes", () => _cutscenes.CutscenesEnabled, isOn => _cutscenes.CutscenesEnabled = isOn);
-        AddSwitch("Force Cutscenes Subtitles", () => _cutscenes.ForceSubtitlesForEnglish, isOn => _cutscenes.ForceSubtitlesForEnglish = isOn);
+        AddSwitch(
+            "Force Cutscenes Subtitles", () => _cutscenes.ForceSubtitlesForEnglish, isOn => _cutscenes.ForceSubtitlesForEnglish = isOn);
         AddSwitch("Tutorial", () => _userData.TutorialEnabled, isOn => _userData.TutorialEnabled = isOn);
         AddSwitch("Saving", () => _userData.SavingEnabled, isOn => _userData.UpdateSaveState(isOn));
         AddSwitch("Invisible Debug Button", () => _userData.InvisibleDebugButton, SetButtonInvisible);
@@ -154,7 +155,11 @@ public sealed class DevMenuSceneAssistant : SceneAssistant
 
     private void GiveTestExpeditions()
     {
-        Expedition[] expeditions = [.. TEST_STORIES.Select(StoryOf), _expeditionManager.ExpeditionSites.GetValueOrDefault(TEST_SITE) ?? _siteFactory.Create(TEST_SITE)];
+        Expedition[] expeditions =
+        [
+            .. TEST_STORIES.Select(StoryOf),
+            _expeditionManager.ExpeditionSites.GetValueOrDefault(TEST_SITE) ?? _siteFactory.Create(TEST_SITE),
+        ];
         foreach (var expedition in expeditions.Where(expedition => !_inventory.HasAmount(expedition.CostItems)))
             _inventory.AddItems(expedition.CostItems);
     }

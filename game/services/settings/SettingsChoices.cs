@@ -1,7 +1,7 @@
 using Amberlea.Save;
-using Quillon.Lists;
 using Quillon.Keystrand.Data;
 using Quillon.Keystrand.Localisation;
+using Quillon.Lists;
 
 namespace Amberlea.Services;
 
@@ -115,10 +115,12 @@ public sealed class SettingsChoices(
         ShowState();
 
         void ShowState() => CaptionOf(row).SetTextExplicit(
-            localisationProvider.GetString("HAPTIC_FEEDBACK_VALUE", localisationProvider.GetString(hapticFeedbackController.HapticsEnabled ? "On" : "Off")));
+            localisationProvider.GetString(
+                "HAPTIC_FEEDBACK_VALUE", localisationProvider.GetString(hapticFeedbackController.HapticsEnabled ? "On" : "Off")));
     }
 
-    private void AddReminder(SceneObject row, NotificationType type) => AddSwitch(row, userData.EnabledNotificationTypes.HasFlag(type), isOn =>
+    private void AddReminder(SceneObject row, NotificationType type) =>
+        AddSwitch(row, userData.EnabledNotificationTypes.HasFlag(type), isOn =>
     {
         userData.EnabledNotificationTypes = isOn ? userData.EnabledNotificationTypes | type : userData.EnabledNotificationTypes & ~type;
         userData.SaveState();
@@ -152,7 +154,8 @@ public sealed class SettingsChoices(
         }
 
         void ShowSummary() => CaptionOf(row).SetTextExplicit(localisationProvider.GetString(
-            "DO_NOT_DISTURB_SUMMARY", hours[notificationController.DoNotDisturbStartHour], hours[notificationController.DoNotDisturbEndHour]));
+            "DO_NOT_DISTURB_SUMMARY", hours[notificationController.DoNotDisturbStartHour],
+            hours[notificationController.DoNotDisturbEndHour]));
     }
 
     private void Click() => audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic_Small");

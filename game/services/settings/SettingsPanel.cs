@@ -95,12 +95,14 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
     private void AddActions()
     {
         var actions = _rows.AddPanel("Actions", Layout.Centre(0, 0));
-        actions.Add(new GridLayout { CellSize = new(420, 96), Spacing = new(30, 14), Padding = new(0, 16), Align = new(0.5f), AlignsLastRow = true });
+        actions.Add(new GridLayout { CellSize = new(420, 96), Spacing = new(30, 14), Padding = new(0, 16), Align = new(0.5f),
+            AlignsLastRow = true });
         actions.Add(new SizeFitter { FitsWidth = false });
         SupportBadge.Build(Add("Help", "HELP", ShowSupportDeskSupportScene));
         _onlineButtons.Add(Add("Logout", "LOGOUT_TITLE", ShowLogoutConfirmationPanel));
         if (_supportSettings.HasDesk)
-            _onlineButtons.Add(Add("Newsletter", "SETTINGS_NEWSLETTER", () => _modalDialogController.Enqueue(new NewsletterSubscribeModalDialog(_newsletterDialog))));
+            _onlineButtons.Add(Add("Newsletter", "SETTINGS_NEWSLETTER",
+                () => _modalDialogController.Enqueue(new NewsletterSubscribeModalDialog(_newsletterDialog))));
         if (_serverConstants.OAUTH_CLIENT_ID.Length > 0)
             Add("Link", "SETTINGS_LINK_ACCOUNT", () => _registerScene.OpenSceneAsync().Forget());
         if (AddLink("Community", "SETTINGS_COMMUNITY", _links.CommunityPage) is { } community)
@@ -124,7 +126,8 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
         var style = TextStyle.Note.At(0, 0.5f).In(Palette.INK_SOFT).OneLine();
         foot.AddLabel("Number", _localisationProvider.GetString("ACCOUNT_USERID", number), style, Layout.Left(500, 40).Moved(16, 18));
         foot.AddLabel("Version", version, style, Layout.Left(500, 40).Moved(16, -22));
-        _onlineButtons.Add(AddAction(foot, "Erase", "ERASE_DATA_TITLE", Layout.Right(330, 80).Moved(-10, -4), _eraseDataController.StartEraseDataDialog));
+        _onlineButtons.Add(
+            AddAction(foot, "Erase", "ERASE_DATA_TITLE", Layout.Right(330, 80).Moved(-10, -4), _eraseDataController.StartEraseDataDialog));
         _onlineButtons[^1].Label!.Style = _onlineButtons[^1].Label!.Style.In(Palette.UNAFFORDABLE);
     }
 
@@ -146,7 +149,8 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
     }
 
     private void ShowLogoutConfirmationPanel() => _modalDialogController.Enqueue(new(
-        "LOGOUT_TITLE", "LOGOUT_DESC", [new("YES"), new("NO")], _genericDialog, answer => LogOutAsync(answer).Forget(), "AttentionBadge", Priority: 1));
+        "LOGOUT_TITLE", "LOGOUT_DESC", [new("YES"), new("NO")], _genericDialog, answer =>
+            LogOutAsync(answer).Forget(), "AttentionBadge", Priority: 1));
 
     private async Task LogOutAsync(ModalDialogResultType answer)
     {

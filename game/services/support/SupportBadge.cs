@@ -12,7 +12,8 @@ public sealed class SupportBadge : Component
     public static void Build(IPlaced button)
     {
         var badge = button.AddImage("Replies", "ui-badge", Layout.TopRight(48, 48).Moved(6, 6));
-        button.Transform.Object.Add<SupportBadge>()._count = badge.AddLabel("Count", "", TextStyle.Badge.OneLine(), Layout.Fill(0, 0, 0, 4));
+        button.Transform.Object.Add<SupportBadge>()._count = badge.AddLabel(
+            "Count", "", TextStyle.Badge.OneLine(), Layout.Fill(0, 0, 0, 4));
     }
 
     protected override void OnStart()

@@ -20,7 +20,9 @@ public sealed class SupportDeskScene : SceneDescription
     public override void Build(Scene scene) => SupportDeskSceneAssistant.Build(scene.AddDialogCanvas(CanvasOrder.PANEL));
 }
 
-/// <summary>The help: short articles, and the player's tickets where somebody answers them. It needs no server to open or to close.</summary>
+/// <summary>
+/// The help: short articles, and the player's tickets where somebody answers them. It needs no server to open or to close.
+/// </summary>
 public sealed class SupportDeskSceneAssistant : SceneAssistant
 {
     private const float TOPICS_WIDTH = 450;
@@ -51,7 +53,8 @@ public sealed class SupportDeskSceneAssistant : SceneAssistant
         var frame = help._frame = PanelFrame.Build(canvas, "HELP", width: 1380, height: 960);
         frame.OnCloseRequested += () => help.CloseAsync().Forget();
         frame.CloseButton.Object.Active = false;
-        frame.Body.AddTextButton("Done", "CLOSE", ButtonStyle.Primary, Layout.Bottom(340, 100).Moved(TOPICS_WIDTH / 2, 6)).OnClicked += frame.RequestClose;
+        frame.Body.AddTextButton(
+            "Done", "CLOSE", ButtonStyle.Primary, Layout.Bottom(340, 100).Moved(TOPICS_WIDTH / 2, 6)).OnClicked += frame.RequestClose;
 
         var topics = frame.Body.AddScrollList("Topics", Layout.LeftStrip(TOPICS_WIDTH), spacing: 8).Content;
         var card = frame.Body.AddImage("Card", "ui-card", Layout.Fill(TOPICS_WIDTH + 24, 0, 0, 126));

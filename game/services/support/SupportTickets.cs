@@ -32,11 +32,13 @@ public sealed class SupportTickets : Component
     {
         var tickets = page.Add<SupportTickets>();
         tickets._list = page.AddScrollList("Tickets", Layout.Fill(0, 0, 0, 170), spacing: 12);
-        tickets._status = page.AddText("Status", "", TextStyle.Note.At(0.5f, 0.5f).In(Palette.INK_SOFT).Fitted(), Layout.BottomStrip(60).Moved(0, 100));
+        tickets._status = page.AddText(
+            "Status", "", TextStyle.Note.At(0.5f, 0.5f).In(Palette.INK_SOFT).Fitted(), Layout.BottomStrip(60).Moved(0, 100));
         tickets._field = page.AddTextField("Message", "", Layout.BottomStrip(92, margin: 120).Moved(-120, 0));
         tickets._field.Hint.Object.Add(new LocalisedText { Key = "HELP_TICKET_HINT" });
         tickets._field.MaxLength = SupportTicket.MAX_TEXT_LENGTH;
-        tickets._field.SendWith(page.AddTextButton("Send", "HELP_TICKET_SEND", ButtonStyle.Secondary, Layout.BottomRight(224, 92)), tickets.Send);
+        tickets._field.SendWith(
+            page.AddTextButton("Send", "HELP_TICKET_SEND", ButtonStyle.Secondary, Layout.BottomRight(224, 92)), tickets.Send);
     }
 
     protected override void OnStart() => _platformServer.ReadSupportTickets(reply => Show(reply, "HELP_TICKET_INVITATION"));

@@ -67,7 +67,8 @@ public sealed class OffScreenIndicatorPanel : OffScreenIndicatorPanelBase<OffScr
 
     public static bool IsCompletelyOutside(Rect a, Rect b) => !(a.Right >= b.X && a.X < b.Right && a.Top >= b.Y && a.Y < b.Top);
 
-    protected override OffScreenIndicatorView NewIndicator(SceneObject indicatorTarget) => _indicatorViewFactory.Create(indicatorTarget, !_showIndicators);
+    protected override OffScreenIndicatorView NewIndicator(SceneObject indicatorTarget) =>
+        _indicatorViewFactory.Create(indicatorTarget, !_showIndicators);
 
     /// <summary>One arrow does for all that lie the same way.</summary>
     protected override void OnAfterFrame()

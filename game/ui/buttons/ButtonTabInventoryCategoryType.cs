@@ -15,7 +15,8 @@ public sealed class ButtonTabInventoryCategoryType : ButtonTab
     /// <summary>The key of the category's name.</summary>
     public string DisplayName { get; private set; } = "";
 
-    public static ButtonTabInventoryCategoryType Build(IPlaced parent, InventoryCategoryType category, string displayName, string icon, Layout layout)
+    public static ButtonTabInventoryCategoryType Build(
+        IPlaced parent, InventoryCategoryType category, string displayName, string icon, Layout layout)
     {
         var tab = Build<ButtonTabInventoryCategoryType>(parent, category.ToString(), icon, layout);
         (tab.InventoryCategoryType, tab.DisplayName) = (category, displayName);
@@ -40,7 +41,8 @@ public sealed class ButtonTabInventoryCategoryType : ButtonTab
 
     protected override void OnCreated() => _quantityBackingImage.Object.Active = false;
 
-    protected override void OnStart() => Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (category, _, _, _) =>
+    protected override void OnStart() =>
+        Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (category, _, _, _) =>
     {
         if (category == InventoryCategoryType)
             RefreshQuantity();

@@ -42,7 +42,8 @@ public sealed class HapticFeedbackController(HapticFeedbackController.Settings s
         _haptics.Play(presetType);
     }
 
-    public void PlayEmphasisVibration(float amplitude, float frequency) => Play(HapticPreset.LightImpact, new HapticPulse(amplitude, frequency));
+    public void PlayEmphasisVibration(float amplitude, float frequency) =>
+        Play(HapticPreset.LightImpact, new HapticPulse(amplitude, frequency));
 
     /// <param name="duration">In seconds.</param>
     public void PlayConstantVibration(float amplitude, float frequency, float duration) =>

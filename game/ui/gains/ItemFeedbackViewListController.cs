@@ -29,7 +29,8 @@ public sealed class ItemFeedbackViewListController : Component
     public required Canvas MainCanvas { get; init; }
 
     /// <summary>Shows a gain that the inventory has already.</summary>
-    public void FakeItemChanged(ItemAmount itemAmount, ContextID contextID) => FakeItemChanged(itemAmount.ItemID, itemAmount.Amount, contextID);
+    public void FakeItemChanged(ItemAmount itemAmount, ContextID contextID) =>
+        FakeItemChanged(itemAmount.ItemID, itemAmount.Amount, contextID);
 
     /// <inheritdoc cref="FakeItemChanged(ItemAmount, ContextID)"/>
     public void FakeItemChanged(ID itemID, int amountDelta, ContextID contextID)
@@ -43,7 +44,8 @@ public sealed class ItemFeedbackViewListController : Component
     private async Task ListenAsync()
     {
         await Await(_dataStore.InitialisationAwaiter);
-        Observe<ItemManager.OnItemChangedHandler>(h => _itemManager.OnItemChanged += h, h => _itemManager.OnItemChanged -= h, OnItemChanged);
+        Observe<ItemManager.OnItemChangedHandler>(
+            h => _itemManager.OnItemChanged += h, h => _itemManager.OnItemChanged -= h, OnItemChanged);
     }
 
     private void OnItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount, ContextID? contextID)
@@ -110,6 +112,7 @@ public sealed class ItemFeedbackViewListController : Component
         var turn = new Vector3(start.X + (0.7f * (place.X - start.X)), start.Y, 0);
         await Await(view.MoveAlong([turn, place], Pace.PerSecond(FLIGHT_SPEED), Ease.InBack));
         if (_viewContextListController.TryGetContext(destination, out var target) && target.Receiver is { } receiver)
-            Tweens.Sequence(receiver).Append(receiver.ScaleTo(SWELLING, 0.08, Ease.OutQuad)).Append(receiver.ScaleTo(1, 0.24, Ease.OutBack));
+            Tweens.Sequence(receiver).Append(receiver.ScaleTo(SWELLING, 0.08, Ease.OutQuad))
+                .Append(receiver.ScaleTo(1, 0.24, Ease.OutBack));
     }
 }

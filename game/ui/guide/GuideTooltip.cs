@@ -62,7 +62,8 @@ public sealed class GuideTooltip : Card
         slot.AddImage("Glow", "glow", Layout.Fill(-20));
         guide._slot = slot.Object;
         guide._itemImage = slot.AddAddressableImage("Item", Layout.Centre(200, 200).Moved(0, 6));
-        guide._useDescriptionText = panel.AddLabel("Text", "", TextStyle.Body.At(0, 0.5f) with { MinSize = 20, LineHeight = 1.1f }, Layout.TopRight(550, 290).Moved(-62, -90));
+        guide._useDescriptionText = panel.AddLabel(
+            "Text", "", TextStyle.Body.At(0, 0.5f) with { MinSize = 20, LineHeight = 1.1f }, Layout.TopRight(550, 290).Moved(-62, -90));
         guide._devButton = panel.AddButton("Give Items", "Give Items", ButtonStyle.Secondary, Layout.BottomRight(220, 76).Moved(0, -88));
         guide.BuildFooter(panel);
         return guide;
@@ -71,7 +72,8 @@ public sealed class GuideTooltip : Card
     public void Setup(ID itemID) => SetupAsync(itemID).Forget();
 
     /// <summary>Lets the card and the shade behind it go from the view.</summary>
-    public override Task AnimateOutAsync() => Object.Runtime.Waits.All(_uiAnimator.AnimateOutAsync(), _inputBlocker.AnimateOutAsync(FADE_OUT_DURATION));
+    public override Task AnimateOutAsync() =>
+        Object.Runtime.Waits.All(_uiAnimator.AnimateOutAsync(), _inputBlocker.AnimateOutAsync(FADE_OUT_DURATION));
 
     protected override void OnCreated()
     {
@@ -103,7 +105,8 @@ public sealed class GuideTooltip : Card
         await Await(_itemGuide.InitialiseAsync());
         var entry = _itemGuide.Describe(itemID);
         _analyticsManager.LogEvent("GuideTooltipOpened", [new("ItemID", itemID)]);
-        _devButton.OnClicked += () => _inventory.AddAmount(itemID, _inventory.GetItemCategory(itemID) == InventoryCategoryType.Currency ? 100 : 1);
+        _devButton.OnClicked += () =>
+            _inventory.AddAmount(itemID, _inventory.GetItemCategory(itemID) == InventoryCategoryType.Currency ? 100 : 1);
         Show(entry);
         await _uiAnimator.AnimateInAsync();
 

@@ -15,7 +15,8 @@ public abstract class ItemInformationBase : Component
     [Inject] private readonly DataStore _dataStore = null!;
     [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
     [Inject] private readonly AudioController _audioController = null!;
-    [Inject] private readonly GuideTooltipSceneController? _guideTooltipSceneController = null; // Without it the item can't be asked about itself.
+    // Without it the item can't be asked about itself.
+    [Inject] private readonly GuideTooltipSceneController? _guideTooltipSceneController = null;
 
     private Image _iconBackground = null!;
     private RaritySparkles _raritySparkles = null!;
@@ -108,9 +109,11 @@ public abstract class ItemInformationBase : Component
 
     private static bool IsOneOfAKind(InventoryCategoryType category) => category switch
     {
-        InventoryCategoryType.Flower or InventoryCategoryType.Currency or InventoryCategoryType.Item or InventoryCategoryType.ItemBundle => false,
+        InventoryCategoryType.Flower or InventoryCategoryType.Currency or InventoryCategoryType.Item or InventoryCategoryType.ItemBundle =>
+            false,
         InventoryCategoryType.Recipe or InventoryCategoryType.UpgradeToken or InventoryCategoryType.DiscoveryToken or InventoryCategoryType.Decoration => true,
-        InventoryCategoryType.Unknown or InventoryCategoryType.Tree or InventoryCategoryType.Bee or InventoryCategoryType.ForestFriend => true,
+        InventoryCategoryType.Unknown or InventoryCategoryType.Tree or InventoryCategoryType.Bee or InventoryCategoryType.ForestFriend =>
+            true,
         _ => throw new ArgumentOutOfRangeException(nameof(category), category, "There is no such category."),
     };
 

@@ -41,7 +41,9 @@ public sealed class ItemInformationCost : ItemInformationBase
     }
 
     /// <summary>Counts again and shows it.</summary>
-    /// <param name="refreshDelay">Seconds before something that has become affordable lights up, so that several do it one after the other.</param>
+    /// <param name="refreshDelay">
+    /// Seconds before something that has become affordable lights up, so that several do it one after the other.
+    /// </param>
     public void Refresh(float refreshDelay)
     {
         var item = ItemAmount ?? throw new InvalidOperationException("ItemAmount is null");

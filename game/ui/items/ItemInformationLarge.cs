@@ -39,10 +39,13 @@ public sealed class ItemInformationLarge : ItemInformationBase
         card._normalDirtPatch = Patch("Soil", "MOUND_FLOWER");
         card._eventDirtPatch = Patch("Event soil", "MOUND_CROP");
         var icon = panel.AddAddressableImage("Icon", Share(0.16f, 0.12f, 0.84f, 0.74f));
-        card.UseParts(background, icon, RaritySparkles.Build(panel.AddPanel("Light", Share(0.02f, 0.08f, 0.98f, 0.8f))), panel.Add(new Button()));
-        card._itemNameLocalisedText = panel.AddText("Name", "", TextStyle.Subheading.Fitted() with { LineHeight = 0.9f }, Share(0.08f, 0.76f, 0.92f, 0.95f));
+        card.UseParts(
+            background, icon, RaritySparkles.Build(panel.AddPanel("Light", Share(0.02f, 0.08f, 0.98f, 0.8f))), panel.Add(new Button()));
+        card._itemNameLocalisedText = panel.AddText(
+            "Name", "", TextStyle.Subheading.Fitted() with { LineHeight = 0.9f }, Share(0.08f, 0.76f, 0.92f, 0.95f));
         card._itemNameText = card._itemNameLocalisedText.Label!;
-        card._animatedText = panel.AddText("Moves", "ITEM_CARD_MOVES", TextStyle.Amount with { Size = 24 }, Share(0.06f, 0.05f, 0.66f, 0.17f)).Label!;
+        card._animatedText = panel.AddText(
+            "Moves", "ITEM_CARD_MOVES", TextStyle.Amount with { Size = 24 }, Share(0.06f, 0.05f, 0.66f, 0.17f)).Label!;
         card._amountContainer = panel.AddPanel("Amount", Share(0.7f, 0.03f, 0.97f, 0.2f));
         card._amountBackground = card._amountContainer.AddImage("Backing", "ui-counter", Layout.Fill());
         card._amountText = card._amountContainer.AddLabel("Text", "", TextStyle.Counter.OneLine(), Layout.Fill(10, 4, 10, 8));
@@ -156,7 +159,13 @@ public sealed class ItemInformationLarge : ItemInformationBase
         /// <param name="fadeInDuration">0 to show the card at once.</param>
         /// <param name="showFullPlant">Plants stand on soil as they do when they have grown up.</param>
         /// <param name="useUndiscoveredSprite">Plants that the player has not met are shown by a stand-in.</param>
-        public override ItemInformationLarge Create(ItemAmount itemAmount, float cellSize, float fadeInDelay, float fadeInDuration, bool showFullPlant, bool useUndiscoveredSprite) =>
+        public override ItemInformationLarge Create(
+            ItemAmount itemAmount,
+            float cellSize,
+            float fadeInDelay,
+            float fadeInDuration,
+            bool showFullPlant,
+            bool useUndiscoveredSprite) =>
             base.Create(itemAmount, cellSize, fadeInDelay, fadeInDuration, showFullPlant, useUndiscoveredSprite);
     }
 }

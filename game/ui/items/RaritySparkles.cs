@@ -57,7 +57,10 @@ public sealed class RaritySparkles : Component
         private const float PERIOD = 3.2f;
 
         /// <summary>Shares of the slot, the first ones for those that have few.</summary>
-        private static readonly Vector2[] PLACES = [new(0.76f, 0.8f), new(0.2f, 0.66f), new(0.84f, 0.42f), new(0.32f, 0.88f), new(0.16f, 0.34f)];
+        private static readonly Vector2[] PLACES =
+        [
+            new(0.76f, 0.8f), new(0.2f, 0.66f), new(0.84f, 0.42f), new(0.32f, 0.88f), new(0.16f, 0.34f),
+        ];
 
         private float _time;
 

@@ -7,11 +7,13 @@ public static class ScrollLists
 {
     /// <summary>Adds a column of rows that are as wide as the list.</summary>
     /// <param name="layout">The whole parent if none is given.</param>
-    public static ScrollView AddScrollList(this IPlaced parent, string name, Layout? layout = null, float spacing = 0, Padding padding = default) =>
+    public static ScrollView AddScrollList(
+        this IPlaced parent, string name, Layout? layout = null, float spacing = 0, Padding padding = default) =>
         parent.AddList(name, layout, new LineLayout { IsColumn = true, Stretches = true, Spacing = spacing, Padding = padding });
 
     /// <summary>Adds a row of things that moves sideways.</summary>
-    public static ScrollView AddScrollRow(this IPlaced parent, string name, Layout? layout = null, float spacing = 0, Padding padding = default)
+    public static ScrollView AddScrollRow(
+        this IPlaced parent, string name, Layout? layout = null, float spacing = 0, Padding padding = default)
     {
         var view = parent.AddScrollView(name, layout ?? Layout.Fill(), horizontal: true);
         view.Content.Object.Add(new LineLayout { Spacing = spacing, Padding = padding, Align = new(0, 0.5f) });

@@ -59,7 +59,8 @@ public sealed class TurningLeaf : Graphic
         var (end, reach) = (upper[STRIPS].X, height * 0.35f);
         var (dark, clear) = (_shadow.WithAlpha(0.22f * alpha), _shadow.WithAlpha(0));
         foreach (var side in (ReadOnlySpan<float>)[-reach, reach])
-            list.Fill(new(end, rect.Y), dark, new(end, rect.Top), dark, new(end + side, rect.Top), clear, new(end + side, rect.Y), clear, place);
+            list.Fill(
+                new(end, rect.Y), dark, new(end, rect.Top), dark, new(end + side, rect.Top), clear, new(end + side, rect.Y), clear, place);
         for (var i = 0; i < STRIPS; i++)
             list.Fill(lower[i], colors[i], upper[i], colors[i], upper[i + 1], colors[i + 1], lower[i + 1], colors[i + 1], place);
         var edge = _edge.WithAlpha(alpha);

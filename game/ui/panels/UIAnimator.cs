@@ -77,7 +77,9 @@ public sealed class UIAnimator : Component
     public void SetToInitialSizeOrPosition(bool setBoth) => SetToInitialSizeOrPosition(AnimationInType, setBoth);
 
     /// <summary>Puts the holder where it begins to come in.</summary>
-    /// <param name="setBoth">Also put right what another way of coming in or going out has left: the place of one that grows, the size of one that slides.</param>
+    /// <param name="setBoth">
+    /// Also put right what another way of coming in or going out has left: the place of one that grows, the size of one that slides.
+    /// </param>
     public void SetToInitialSizeOrPosition(AnimationIn animationInType, bool setBoth)
     {
         if (animationInType == AnimationIn.ScaleIn)

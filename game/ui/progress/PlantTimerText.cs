@@ -115,7 +115,8 @@ public sealed class PlantTimerText : Component
 
     private void UpdateTimerText()
     {
-        _timerText.Enabled = _showTimer && _cutsceneSceneController is not { IsLoadingOrLoaded: true } && _modalDialogController is not { IsShowingDialog: true };
+        _timerText.Enabled = _showTimer && _cutsceneSceneController is not { IsLoadingOrLoaded: true }
+            && _modalDialogController is not { IsShowingDialog: true };
         if (!_timerText.Enabled || _secondsRemainingFunc is null)
             return;
 
@@ -133,7 +134,9 @@ public sealed class PlantTimerText : Component
     private string Describe(double remaining)
     {
         var time = _timeHelper.GetActiveTimeString(TimeSpan.FromSeconds(remaining), includeSeconds: true);
-        return _additionalTextFunc?.Invoke() is { Length: > 0 } more ? string.Create(CultureInfo.InvariantCulture, $"{time}\n{more}") : time;
+        return _additionalTextFunc?.Invoke() is { Length: > 0 } more
+            ? string.Create(CultureInfo.InvariantCulture, $"{time}\n{more}")
+            : time;
     }
 
     private void UpdateTextFade() => _fade.Update(_secondsRemainingFunc?.Invoke() ?? 0, staysShown: _hurryButton.Object.Active);

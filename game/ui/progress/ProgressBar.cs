@@ -41,7 +41,8 @@ public sealed class ProgressBar : Component
         bar._subBarBGImage = AddFill(bar._subBarRoot, "Next", "ui-track-fill");
         bar._subBarFGImage = AddFill(bar._subBarRoot, "Left", "ui-track-fill");
         bar._dividerRoot = background.AddPanel("Dividers", Layout.Fill(4, 4, 4, 6));
-        bar._barIcon = background.AddPanel("Icon", Layout.Left(72, 72).About(0.5f, 0.5f).Moved(-36, 0)).Add(new Image { KeepsShape = true, Enabled = false });
+        bar._barIcon = background.AddPanel(
+            "Icon", Layout.Left(72, 72).About(0.5f, 0.5f).Moved(-36, 0)).Add(new Image { KeepsShape = true, Enabled = false });
         return bar;
 
         static Image AddFill(SceneObject bar, string name, string picture) => bar.AddImage(name, picture, Layout.Fill());

@@ -34,7 +34,8 @@ public sealed class ItemToolTip : Component
         card.AddImage("Glow", "glow", Layout.Top(260, 240).Moved(0, -50));
         tip._itemImage = card.AddAddressableImage("Picture", Layout.Top(200, 190).Moved(0, -84));
         tip._raritySparkles = RaritySparkles.Build(card.AddPanel("Light", Layout.Top(270, 230).Moved(0, -64)));
-        tip._itemName = card.AddText("Name", "", TextStyle.Subheading.Fitted() with { LineHeight = 0.9f }, Layout.Top(280, 60).Moved(0, -18));
+        tip._itemName = card.AddText(
+            "Name", "", TextStyle.Subheading.Fitted() with { LineHeight = 0.9f }, Layout.Top(280, 60).Moved(0, -18));
 
         tip._costImage = card.AddAddressableImage("Yield icon", Layout.BottomLeft(52, 52).Moved(26, 28));
         tip._costLabel = card.AddText("Yield", "", TextStyle.Detail.At(0, 0.5f).OneLine(), Layout.BottomLeft(66, 52).Moved(84, 28));
@@ -80,7 +81,8 @@ public sealed class ItemToolTip : Component
         _costLabel.SetTextExplicit(isKnown ? amount.ToString(CultureInfo.InvariantCulture) : UNKNOWN_VALUE);
         _raritySparkles.SetSparkleRarity(plant.Rarity);
         _itemImage.LoadSpriteAsyncVoid(isKnown ? $"{ItemID}_Active" : unknownPicture);
-        _timeCostLabel.SetTextExplicit(isKnown ? _timeHelper.GetPreviewTimeString(TimeSpan.FromSeconds(plant.NurtureCooldown), includeSeconds: true) : UNKNOWN_VALUE);
+        _timeCostLabel.SetTextExplicit(
+            isKnown ? _timeHelper.GetPreviewTimeString(TimeSpan.FromSeconds(plant.NurtureCooldown), includeSeconds: true) : UNKNOWN_VALUE);
         _timeLabelImage.Enabled = true;
         _itemName.SetKeyAndUpdate(isKnown ? plant.Name : unknownName);
     }

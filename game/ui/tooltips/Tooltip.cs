@@ -67,7 +67,8 @@ public sealed class Tooltip : Card
         _isSetup = true;
     }
 
-    public override Task AnimateOutAsync() => Object.Runtime.Waits.All(_uiAnimator.AnimateOutAsync(), _inputBlocker.AnimateOutAsync(FADE_OUT_DURATION));
+    public override Task AnimateOutAsync() =>
+        Object.Runtime.Waits.All(_uiAnimator.AnimateOutAsync(), _inputBlocker.AnimateOutAsync(FADE_OUT_DURATION));
 
     protected override void OnStart() => ShowAsync().Forget();
 

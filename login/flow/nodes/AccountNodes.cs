@@ -98,7 +98,8 @@ public sealed class HandlePendingEmailConfirmation : BaseNode
     }
 
     private void Resolve() =>
-        EndActionWithMessage(Accounts.IsAccountSelected(), Accounts.IsAccountSelected() ? "Email confirmed" : "Email confirmation disgarded");
+        EndActionWithMessage(
+            Accounts.IsAccountSelected(), Accounts.IsAccountSelected() ? "Email confirmed" : "Email confirmation disgarded");
 }
 
 /// <summary>Asks who has played on this device before.</summary>
@@ -130,6 +131,7 @@ public sealed class VerifyAppleLogin : BaseNode
 
         if (!isAuthorised)
             Accounts.Invalidate();
-        EndActionWithMessage(isAuthorised, isAuthorised ? "Apple user authorized." : "Apple user not authorized - invalidating saved account details.");
+        EndActionWithMessage(
+            isAuthorised, isAuthorised ? "Apple user authorized." : "Apple user not authorized - invalidating saved account details.");
     }
 }

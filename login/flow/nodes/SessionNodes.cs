@@ -41,7 +41,8 @@ public sealed class RefreshToken : ServerCommandNode
     private long Now => Services.Clock.DeviceTime.ToUnixTimeSeconds();
 
     protected override ServerCommand CreateCommand() => Accounts.TokenExpireTimestamp is var end && end != 0 && end < Now
-        ? Services.Commands.LoginQuillonGetOAuthToken(Accounts.GetEmail(), Accounts.RefreshToken, "", GRANT_TYPE, HandleAnswer, HandleAnswer)
+        ? Services.Commands.LoginQuillonGetOAuthToken(
+            Accounts.GetEmail(), Accounts.RefreshToken, "", GRANT_TYPE, HandleAnswer, HandleAnswer)
         : new EmptyCommand(_ => EndActionWithMessage(true, "No token needs to be refreshed"));
 
     private void HandleAnswer(ServerCommand command)
@@ -85,7 +86,8 @@ public sealed class Login : ServerCommandNode
 
         var device = Accounts.GetDeviceID();
         return Services.Commands.Login(
-            device, Accounts.GetLocalSaveAccountID(), device, type, token, Accounts.GetUserName(), Accounts.GetEmail(), HandleSuccess, HandleFailure);
+            device, Accounts.GetLocalSaveAccountID(), device, type, token, Accounts.GetUserName(), Accounts.GetEmail(), HandleSuccess,
+            HandleFailure);
     }
 
     private void HandleSuccess(ServerCommand command)

@@ -15,7 +15,9 @@ public sealed class VoiceMixerTests
     public void A_loop_goes_on_without_a_seam(string path)
     {
         var sound = BANK.Events[path].Sounds[0];
-        SoundSource source = sound.Seconds > 10 ? new StreamedSound(sound, isLoop: true) : new HeldSound(HeldSound.Load(sound), isLoop: true);
+        SoundSource source = sound.Seconds > 10
+            ? new StreamedSound(sound, isLoop: true)
+            : new HeldSound(HeldSound.Load(sound), isLoop: true);
         var round = sound.Frames * 2;
         var twice = new float[round * 2];
         for (var at = 0; at < twice.Length;)

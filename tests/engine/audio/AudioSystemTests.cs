@@ -151,7 +151,8 @@ public sealed class AudioSystemTests
     private static SoundEvent Event(string name, string bus, SoundPick pick, bool isLoop, float duck, params Sound[] sounds) =>
         new("event:/" + name, "bus:/" + bus, pick, isLoop, 0, duck, sounds);
 
-    private static Sound Sound(string file, double seconds = 1, float loudness = -20) => new(file, file, (int)(seconds * global::Engine.Sound.RATE), loudness);
+    private static Sound Sound(string file, double seconds = 1, float loudness = -20) =>
+        new(file, file, (int)(seconds * global::Engine.Sound.RATE), loudness);
 
     private void Wait(double seconds)
     {

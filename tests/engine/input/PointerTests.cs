@@ -31,7 +31,8 @@ public class PointerTests
     private sealed class Disc(List<string> steps, int order) : Toucher(steps), IHitTarget
     {
         public DrawKey Key => DrawKey.World(0, order, 0, Transform.Position.Y, Object.Id);
-        public SceneObject? Hit(Vector2 point) => Vector2.Distance(point, new(Transform.Position.X, Transform.Position.Y)) < 0.5f ? Object : null;
+        public SceneObject? Hit(Vector2 point) =>
+            Vector2.Distance(point, new(Transform.Position.X, Transform.Position.Y)) < 0.5f ? Object : null;
         protected override void OnSwitchedOn() => Object.Runtime.Input.Add(this);
         protected override void OnSwitchedOff() => Object.Runtime.Input.Remove(this);
     }
@@ -81,7 +82,8 @@ public class PointerTests
         {
             camera = scene.Add("Camera").Add(new Camera());
             scene.Add("Plant", new Vector3(2, 1, 0)).Add(new Disc(game.Steps, 1));
-            scene.Add("Timers").AddWorldCanvas("Timer", new(2, 1), new(100, 100), sortOrder: 2).AddPanel("Hurry", Layout.Fill()).Add(new Toucher(game.Steps));
+            scene.Add("Timers").AddWorldCanvas("Timer", new(2, 1), new(100, 100), sortOrder: 2).AddPanel("Hurry", Layout.Fill())
+                .Add(new Toucher(game.Steps));
         });
 
         camera.Transform.Position = new(2, 1, 0);

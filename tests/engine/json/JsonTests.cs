@@ -115,12 +115,14 @@ public class JsonTests
     [Fact]
     public void Records_are_built_by_their_constructor()
     {
-        Assert.Equal(new Flower("ROSE", Season.Summer, null, null!, 0), Json.Read<Flower>("""{"id":"ROSE","SEASON":"Summer","Thorns":true}"""));
+        Assert.Equal(
+            new Flower("ROSE", Season.Summer, null, null!, 0), Json.Read<Flower>("""{"id":"ROSE","SEASON":"Summer","Thorns":true}"""));
 
         var flower = Json.Read<Flower>("""{"ID":"2024-03-07T08:30:00Z","Petals":4,"Colours":["red"],"Height":1.5}""")!;
         Assert.Equal(("2024-03-07T08:30:00Z", 4, 1.5f), (flower.ID, flower.Petals, flower.Height));
         Assert.Equal(["red"], flower.Colours);
-        Assert.Equal("""{"ID":"ROSE","Colours":[]}""", Json.Write(new Flower("ROSE", Season.Spring, null, [], 0), new() { SkipDefaults = true }));
+        Assert.Equal(
+            """{"ID":"ROSE","Colours":[]}""", Json.Write(new Flower("ROSE", Season.Spring, null, [], 0), new() { SkipDefaults = true }));
     }
 
     [TypeConverter(typeof(CellConverter))]

@@ -63,7 +63,9 @@ public sealed class SkeletonTests : IDisposable
         for (var i = 0; i < 30; i++)
             skeleton.Advance(0.1f);
         Assert.Equal("looped", _game.TakeSteps());
-        Assert.Equal((true, false, "Nod", 2f), (looped.IsCompleted, replaced.IsCompleted, skeleton.Playing(1)!.Animation.Name, skeleton.Playing(1)!.Time));
+        Assert.Equal(
+            (true, false, "Nod", 2f),
+            (looped.IsCompleted, replaced.IsCompleted, skeleton.Playing(1)!.Animation.Name, skeleton.Playing(1)!.Time));
         Assert.InRange(looped.Time, 0.85f, 0.95f);
     }
 
@@ -88,7 +90,9 @@ public sealed class SkeletonTests : IDisposable
         var missing = skeleton.Play("Fly", loop: true);
         skeleton.Advance(1);
         Assert.Equal(("glove", true), (skeleton.Skin, missing.IsCompleted));
-        Assert.Equal(["The skeleton \"Arm\" has no skin \"hat\".", "The skeleton \"Arm\" has no animation \"Fly\"."], _game.Lines.Select(l => l.Text));
+        Assert.Equal(
+            ["The skeleton \"Arm\" has no skin \"hat\".", "The skeleton \"Arm\" has no animation \"Fly\"."],
+            _game.Lines.Select(l => l.Text));
 
         var view = _game.Runtime.ProjectScene.Add("View").Add<SkeletonRenderer>();
         using var handle = _game.Runtime.Assets.Load<SkeletonData>("nobody");
@@ -109,7 +113,8 @@ public sealed class SkeletonTests : IDisposable
     [InlineData("\"alpha\": 0.5", "\"alfa\": 0.5", "slots.hand.alfa (line 3): is unknown here; there are bone, picture, color, alpha")]
     public void A_fault_is_named_with_its_place(string right, string wrong, string reason)
     {
-        var text = ARM[..ARM.IndexOf(right, StringComparison.Ordinal)] + wrong + ARM[(ARM.IndexOf(right, StringComparison.Ordinal) + right.Length)..];
+        var text = ARM[..ARM.IndexOf(right, StringComparison.Ordinal)] + wrong
+            + ARM[(ARM.IndexOf(right, StringComparison.Ordinal) + right.Length)..];
         Assert.Equal(reason, Assert.Throws<FormatException>(() => SkeletonReader.Read("Arm", text, _pictures)).Message);
     }
 
@@ -137,7 +142,9 @@ public sealed class SkeletonTests : IDisposable
     }
 
     private static void Near(Rect expected, Rect actual) =>
-        Assert.True(Vector2.Distance(expected.Min, actual.Min) + Vector2.Distance(expected.Max, actual.Max) < 0.001f, $"{actual} isn't {expected}.");
+        Assert.True(
+            Vector2.Distance(expected.Min, actual.Min) + Vector2.Distance(expected.Max, actual.Max) < 0.001f,
+            $"{actual} isn't {expected}.");
 
     private Skeleton New(string text) => new(SkeletonReader.Read("Arm", text, _pictures), _game.Runtime.Waits);
 }

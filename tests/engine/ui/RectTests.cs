@@ -71,7 +71,8 @@ public class RectTests
         using var game = new TestRuntime();
         var told = new List<string>();
         var outer = new UiRect(Layout.Centre(300, 200));
-        game.Load(scene => scene.AddCanvas("Canvas").Object.AddChild("Outer", outer).AddPanel("Inner", Layout.Fill(50)).Add(new SizeWatcher(told)));
+        game.Load(scene => scene.AddCanvas("Canvas").Object.AddChild("Outer", outer).AddPanel("Inner",
+            Layout.Fill(50)).Add(new SizeWatcher(told)));
         Assert.Equal(["Inner 200 x 100"], told);
 
         told.Clear();
@@ -130,11 +131,13 @@ public class RectTests
         game.Load(scene =>
         {
             panel = scene.AddCanvas("Canvas").AddPanel("Grid", Layout.Centre(430, 500));
-            panel.Add(new GridLayout { CellSize = new(100, 50), Spacing = new(10), Columns = columns, Rows = rows, Align = new(centred ? 0.5f : 0, 1), AlignsLastRow = centred });
+            panel.Add(new GridLayout { CellSize = new(100, 50), Spacing = new(10), Columns = columns, Rows = rows,
+                Align = new(centred ? 0.5f : 0, 1), AlignsLastRow = centred });
             for (var i = 0; i < count; i++)
                 panel.AddPanel($"{i}", Layout.Centre(1, 1));
         });
 
-        Assert.Equal(places, string.Join(", ", panel.Children.Select(c => (UiRect)c.Transform).Select(r => $"{r.OffsetMin.X} {0 - r.OffsetMax.Y}")));
+        Assert.Equal(
+            places, string.Join(", ", panel.Children.Select(c => (UiRect)c.Transform).Select(r => $"{r.OffsetMin.X} {0 - r.OffsetMax.Y}")));
     }
 }

@@ -80,7 +80,12 @@ public class TextTests
     public void A_link_is_found_under_the_finger()
     {
         using var game = new TestRuntime();
-        var label = Show(game, "Read the <link=\"terms\"><u>terms</u></link> and the <link=privacy>privacy notice</link>.", TextStyle.Body with { Wraps = false }, 900, 60);
+        var label = Show(
+            game,
+            "Read the <link=\"terms\"><u>terms</u></link> and the <link=privacy>privacy notice</link>.",
+            TextStyle.Body with { Wraps = false },
+            900,
+            60);
         var box = label.Rect.WorldRect;
         var found = Enumerable.Range(0, 100).Select(i => label.LinkAt(new(box.X + (box.Width * i / 100), box.Centre.Y + 8))).ToList();
         Assert.Equal([null, "terms", null, "privacy", null], found.Where((link, i) => i == 0 || link != found[i - 1]));

@@ -29,7 +29,8 @@ public class WidgetTests
         using var game = new TestRuntime();
         var clicks = 0;
         Button button = null!;
-        game.Load(scene => button = scene.AddCanvas("Canvas").AddPanel("Panel", Layout.Fill()).AddButton("Go", "Go", ButtonStyle.Primary, Layout.Centre(300, 100)));
+        game.Load(scene => button = scene.AddCanvas("Canvas").AddPanel("Panel", Layout.Fill()).AddButton("Go", "Go", ButtonStyle.Primary,
+            Layout.Centre(300, 100)));
         button.OnClicked += () => clicks++;
         var clicked = button.Clicked();
         Tap(game, button);
@@ -37,7 +38,8 @@ public class WidgetTests
         Assert.True(clicked.IsCompletedSuccessfully);
 
         var group = button.Object.Parent!.Add<Group>();
-        foreach (var off in new Action<bool>[] { v => button.Interactable = v, v => button.Enabled = v, v => button.Object.Active = v, v => group.Interactable = v, v => group.TakesTaps = v })
+        foreach (var off in new Action<bool>[] { v => button.Interactable = v, v => button.Enabled = v, v => button.Object.Active = v,
+            v => group.Interactable = v, v => group.TakesTaps = v })
         {
             off(false);
             Tap(game, button);

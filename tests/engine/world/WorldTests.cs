@@ -30,17 +30,22 @@ public class WorldTests
 
             var group = scene.Add("Group", new Vector3(0, 0, -0.2f));
             group.Add(new SortingGroup());
-            group.AddChild("Upper part", new Vector3(0, 0, 9)).Add(new SpriteRenderer { Picture = PICTURE, Color = Tint("group, upper part"), OrderInLayer = 1 });
-            group.AddChild("Lower part", new Vector3(0, 0, -9)).Add(new SpriteRenderer { Picture = PICTURE, Color = Tint("group, lower part") });
+            group.AddChild("Upper part", new Vector3(0, 0, 9)).Add(
+                new SpriteRenderer { Picture = PICTURE, Color = Tint("group, upper part"), OrderInLayer = 1 });
+            group.AddChild("Lower part", new Vector3(0, 0, -9)).Add(
+                new SpriteRenderer { Picture = PICTURE, Color = Tint("group, lower part") });
 
             void Add(string name, int layer, int order, float z, float y) =>
-                scene.Add(name, new Vector3(0, y, z)).Add(new SpriteRenderer { Picture = PICTURE, Color = Tint(name), SortingLayer = layer, OrderInLayer = order });
+                scene.Add(name, new Vector3(0, y, z)).Add(
+                    new SpriteRenderer { Picture = PICTURE, Color = Tint(name), SortingLayer = layer, OrderInLayer = order });
         });
 
         var list = game.Runtime.Drawing.Draw();
-        var drawn = list.Pieces.ToArray().SelectMany(p => Enumerable.Range(0, p.VertexCount / 4).Select(i => list.Vertices[p.FirstVertex + (i * 4)].Color));
+        var drawn = list.Pieces.ToArray().SelectMany(
+            p => Enumerable.Range(0, p.VertexCount / 4).Select(i => list.Vertices[p.FirstVertex + (i * 4)].Color));
         Assert.Equal(
-            ["back layer", "earlier order", "further", "higher", "older", "younger", "lower", "group, lower part", "group, upper part", "nearer", "later order", "front layer", "canvas"],
+            ["back layer", "earlier order", "further", "higher", "older", "younger", "lower", "group, lower part", "group, upper part",
+                "nearer", "later order", "front layer", "canvas"],
             drawn.Select(c => names[c]));
 
         Color Tint(string name)
@@ -103,7 +108,8 @@ public class WorldTests
     {
         using var game = new TestRuntime();
         Camera camera = null!;
-        game.Load(scene => camera = scene.Add("Camera", new Vector3(3, 1, 0)).Add(new Camera { Size = 2, Viewport = new(0.5f, 0, 0.5f, 1) }));
+        game.Load(
+            scene => camera = scene.Add("Camera", new Vector3(3, 1, 0)).Add(new Camera { Size = 2, Viewport = new(0.5f, 0, 0.5f, 1) }));
         Assert.Equal(new Vector2(960, 360), camera.ToScreen(new Vector2(3, 1)));
         Assert.Equal(new Vector2(960 + 180, 360 - 180), camera.ToScreen(new Vector2(4, 0)));
         camera.Transform.Rotation = 30;
@@ -128,8 +134,19 @@ public class WorldTests
         string Below(float x, float y) => shapes.FindBelow(new(x, y))?.Object.Name ?? "none";
         Assert.Equal(
             ["Box", "Box", "none", "Disc", "Disc", "Dart", "Dart", "none"],
-            new[] { Below(0, 9), Below(1.3f, 9), Below(1.5f, 9), Below(0.9f, 3), Below(0, 0.5f), Below(0, -2), Below(0.5f, -3.4f), Below(0, -6) });
-        Assert.Equal([0, 1, 0], new[] { shapes.AllAt(new(0.9f, 4.9f)).Count, shapes.AllAt(new(1.3f, 4)).Count, shapes.AllAt(new(0, -3.5f)).Count });
+            new[]
+            {
+                Below(0, 9),
+                Below(1.3f, 9),
+                Below(1.5f, 9),
+                Below(0.9f, 3),
+                Below(0, 0.5f),
+                Below(0, -2),
+                Below(0.5f, -3.4f),
+                Below(0, -6),
+            });
+        Assert.Equal(
+            [0, 1, 0], new[] { shapes.AllAt(new(0.9f, 4.9f)).Count, shapes.AllAt(new(1.3f, 4)).Count, shapes.AllAt(new(0, -3.5f)).Count });
         Assert.Equal("Disc, Dart", string.Join(", ", shapes.AllIn(new(-1, -4, 2, 4)).Select(s => s.Object.Name).OrderDescending()));
     }
 
@@ -140,8 +157,10 @@ public class WorldTests
         ParticleSystem effect = null!, child = null!;
         game.Load(scene =>
         {
-            effect = scene.Add("Effect").Add(new ParticleSystem { Settings = new() { Pictures = [PICTURE], Bursts = [new(0, 6)], Seconds = 0.1f, Lifetime = 0.5f } });
-            child = effect.Object.AddChild("Child").Add(new ParticleSystem { Settings = new() { Pictures = [PICTURE], Rate = 10, Loops = true, Lifetime = 0.5f } });
+            effect = scene.Add("Effect").Add(
+                new ParticleSystem { Settings = new() { Pictures = [PICTURE], Bursts = [new(0, 6)], Seconds = 0.1f, Lifetime = 0.5f } });
+            child = effect.Object.AddChild("Child").Add(
+                new ParticleSystem { Settings = new() { Pictures = [PICTURE], Rate = 10, Loops = true, Lifetime = 0.5f } });
         });
         Assert.True(effect.IsAlive());
         game.Frame();
@@ -161,7 +180,8 @@ public class WorldTests
     {
         public List<string> Started { get; } = [];
 
-        public override void GetTileData(Vector2Int cell, Tilemap map, ref TileData data) => data.Template = parent => parent.AddChild("Plant");
+        public override void GetTileData(Vector2Int cell, Tilemap map, ref TileData data) =>
+            data.Template = parent => parent.AddChild("Plant");
 
         public override bool StartUp(Vector2Int cell, Tilemap map, SceneObject? made)
         {

@@ -45,7 +45,8 @@ public sealed class AssetBundleTests : HttpMessageHandler
     public void A_manifest_on_the_server_leads_to_its_bundles_and_their_assets()
     {
         _served["https://bundles.example/Android/main"] = Bundle(("all", "all.manifest", """{"Bundles":{"Herbs":"v1"}}"""));
-        _served["https://bundles.example/Android/Herbs"] = Bundle(("Welcome", "w.txt", "Hello"), ("Flowers", "flowers/index.tsv", PICTURES));
+        _served["https://bundles.example/Android/Herbs"] = Bundle(
+            ("Welcome", "w.txt", "Hello"), ("Flowers", "flowers/index.tsv", PICTURES));
         var loading = new List<bool>();
         _bundles.OnAssetLoading += loading.Add;
 
@@ -69,7 +70,8 @@ public sealed class AssetBundleTests : HttpMessageHandler
 
         // Another server's manifest takes the place of the first.
         _served["https://other.example/main"] = Bundle(("all", "all.manifest", """{"Bundles":{"Trees":"v1"}}"""));
-        Run(_bundles.RegisterBundleManifestFromUrl("https://other.example/main", autoLoadAssets: false, done => outcome = done, allowHttps: true));
+        Run(_bundles.RegisterBundleManifestFromUrl("https://other.example/main", autoLoadAssets: false, done => outcome = done,
+            allowHttps: true));
         Assert.True(_bundles.IsBundleRegistered("trees"));
     }
 
@@ -88,7 +90,8 @@ public sealed class AssetBundleTests : HttpMessageHandler
 
         Assert.Equal(["A True", "a True", "damaged False", "missing False", "unknown False"], done.Order(StringComparer.Ordinal));
         Assert.Equal(3, _asked.Count);
-        Assert.Equal(["damaged: Bundle", "missing: Bundle", "missing: https://bundles.example/missing"], _told.Order(StringComparer.Ordinal));
+        Assert.Equal(
+            ["damaged: Bundle", "missing: Bundle", "missing: https://bundles.example/missing"], _told.Order(StringComparer.Ordinal));
     }
 
     [Fact]
@@ -132,11 +135,13 @@ public sealed class AssetBundleTests : HttpMessageHandler
 
         // Somebody who goes away while her manifest loads keeps nobody waiting either.
         var caller = _game.Runtime.ProjectScene.Add("Leaving").Add<Caller>();
-        caller.StartRoutine(_bundles.RegisterBundleManifestFromUrl("https://bundles.example/main", autoLoadAssets: true, null, allowHttps: true));
+        caller.StartRoutine(
+            _bundles.RegisterBundleManifestFromUrl("https://bundles.example/main", autoLoadAssets: true, null, allowHttps: true));
         caller.Object.Destroy();
         _game.Frame();
         bool? outcome = null;
-        Run(_bundles.RegisterBundleManifestFromUrl("https://bundles.example/main", autoLoadAssets: false, done => outcome = done, allowHttps: true));
+        Run(_bundles.RegisterBundleManifestFromUrl("https://bundles.example/main", autoLoadAssets: false, done => outcome = done,
+            allowHttps: true));
         Assert.True(outcome);
 
         _game.Load(_ => { });
@@ -171,7 +176,9 @@ public sealed class AssetBundleTests : HttpMessageHandler
         using var bytes = new MemoryStream();
         using (var archive = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))
         {
-            Add(AssetBundle.INDEX, Json.Write(assets.ToDictionary(a => a.Name, a => a.Text == PICTURES ? Path.GetDirectoryName(a.Place)! : a.Place)));
+            Add(
+                AssetBundle.INDEX,
+                Json.Write(assets.ToDictionary(a => a.Name, a => a.Text == PICTURES ? Path.GetDirectoryName(a.Place)! : a.Place)));
             foreach (var (_, place, text) in assets.Where(a => a.Text is not null))
                 Add(place, text!);
 

@@ -37,12 +37,15 @@ public class CollectionsTests
         IDictionary untyped = stock;
         stock.OnValueChanged += (_, _, _, _) => Assert.Fail("Nothing has changed.");
 
-        Assert.Equal("The key (ITEM_999) does not exist in the dictionary.", Assert.Throws<KeyNotFoundException>(() => stock["ITEM_999"]).Message);
+        Assert.Equal(
+            "The key (ITEM_999) does not exist in the dictionary.", Assert.Throws<KeyNotFoundException>(() => stock["ITEM_999"]).Message);
         Assert.Throws<KeyNotFoundException>(() => untyped[7]);
         Assert.StartsWith("Int32 is not compatible with String", Assert.Throws<ArgumentException>(() => untyped.Add(7, 7)).Message);
         Assert.StartsWith(" is not compatible with Int32", Assert.Throws<ArgumentException>(() => untyped["A"] = null).Message);
         Assert.Throws<ArgumentNullException>(() => stock[null!] = 1);
-        Assert.StartsWith("Capacity cannot be less than zero.", Assert.Throws<ArgumentOutOfRangeException>(() => new ObservableDictionary<string, int>(-1, null)).Message);
+        Assert.StartsWith(
+            "Capacity cannot be less than zero.",
+            Assert.Throws<ArgumentOutOfRangeException>(() => new ObservableDictionary<string, int>(-1, null)).Message);
         Assert.False(untyped.Contains(7));
         Assert.Equal(1, stock["A"]);
     }
@@ -72,7 +75,8 @@ public class CollectionsTests
         cells.Add(2);
 
         Assert.True(view.Contains(2) && view.IsSubsetOf([1, 2]) && !view.IsProperSubsetOf([1, 2]));
-        foreach (var change in new Action<ISet<int>>[] { s => s.Add(3), s => s.Remove(1), s => s.Clear(), s => s.UnionWith([3]), s => s.ExceptWith([1]) })
+        foreach (var change in new Action<ISet<int>>[] { s => s.Add(3), s => s.Remove(1), s => s.Clear(), s => s.UnionWith([3]),
+            s => s.ExceptWith([1]) })
             Assert.Throws<NotSupportedException>(() => change(view));
         Assert.Equal([1, 2], view);
         Assert.Equal("set", Assert.Throws<ArgumentNullException>(() => new ReadOnlySet<int>(null!)).ParamName);

@@ -12,22 +12,28 @@ public class CurvesTests
     public void Both_ways_to_reckon_a_curve_agree()
     {
         var p = POINTS;
-        AssertClose(BezierUtils.CalculateCubicBezierCurve(p[0], p[1], p[2], p[3], 4), BezierUtils.CubicBezierCurve(p[0], p[1], p[2], p[3], 4));
-        AssertClose(BezierUtils.CalculateBezierCurve(p, 8), BezierUtils.DecicBezierCurve(p[0], p[1], p[2], p[3], p[4], p[5], p[6], p[7], p[8], p[9], p[10], 8));
+        AssertClose(
+            BezierUtils.CalculateCubicBezierCurve(p[0], p[1], p[2], p[3], 4), BezierUtils.CubicBezierCurve(p[0], p[1], p[2], p[3], 4));
+        AssertClose(
+            BezierUtils.CalculateBezierCurve(p, 8),
+            BezierUtils.DecicBezierCurve(p[0], p[1], p[2], p[3], p[4], p[5], p[6], p[7], p[8], p[9], p[10], 8));
 
         // With equal weights the rational curve is the plain one; a heavy point draws it near.
         AssertClose(BezierUtils.CalculateBezierCurve(p[..4], 5), BezierUtils.CalculateRationalBSplineCurve(p[..4], [2, 2, 2, 2], 5));
-        Assert.True(Vector2.Distance(new(1, 9), BezierUtils.CalculateRationalBSplineCurve([new(0, 0), new(1, 9), new(2, 0)], [1, 500, 1], 2)[0]) < 0.1f);
+        Assert.True(Vector2.Distance(new(1, 9),
+            BezierUtils.CalculateRationalBSplineCurve([new(0, 0), new(1, 9), new(2, 0)], [1, 500, 1], 2)[0]) < 0.1f);
         Assert.Equal(Vector3.Zero, BezierUtils.CalculateBezierPoint(0.5f, p[1..2]));
     }
 
     [Fact]
     public void Curves_are_sampled_at_the_ends_of_their_segments()
     {
-        Assert.Equal([0.25f, 0.5f, 0.75f, 1], BezierUtils.CalculateLinearBezierCurve(Vector3.Zero, Vector3.UnitX, 4).Select(point => point.X));
+        Assert.Equal(
+            [0.25f, 0.5f, 0.75f, 1], BezierUtils.CalculateLinearBezierCurve(Vector3.Zero, Vector3.UnitX, 4).Select(point => point.X));
 
         var spline = BezierUtils.CalculateQuadraticBezierSpline(POINTS[..6], 2); // the sixth point completes no piece
-        AssertClose([.. BezierUtils.CalculateBezierCurve(POINTS[..3], 2), .. BezierUtils.CalculateBezierCurve(POINTS[2..5], 2)], [.. spline]);
+        AssertClose(
+            [.. BezierUtils.CalculateBezierCurve(POINTS[..3], 2), .. BezierUtils.CalculateBezierCurve(POINTS[2..5], 2)], [.. spline]);
         Assert.Empty(BezierUtils.CalculateCubicBezierSpline(POINTS[..3], 2));
     }
 
@@ -59,7 +65,8 @@ public class CurvesTests
     {
         (Func<float, float> Ease, float Quarter)[] eases =
         [
-            (Easing.Quadratic.InOut, 0.125f), (Easing.Cubic.In, 0.015625f), (Easing.Quartic.Out, 0.68359375f), (Easing.Quintic.InOut, 0.015625f),
+            (Easing.Quadratic.InOut, 0.125f), (Easing.Cubic.In, 0.015625f), (Easing.Quartic.Out, 0.68359375f),
+            (Easing.Quintic.InOut, 0.015625f),
             (Easing.Sinusoidal.Out, 0.38268343f), (Easing.Exponential.In, 0.005524272f), (Easing.Circular.In, 0.031754162f),
             (Easing.Elastic.In, 0.0039062f), (Easing.Elastic.Out, 1.125f), (Easing.Elastic.InOut, 0),
             (Easing.Back.In, -0.06413656f), (Easing.Bounce.Out, 0.47265625f),

@@ -11,7 +11,8 @@ public class MathExtensionsTests
     [InlineData(-8, 5, -10)]
     [InlineData(10, 4, 12)]
     [InlineData(10, 0, 0)]
-    public void Numbers_are_rounded_to_a_step(int number, int step, int expected) => Assert.Equal(expected, MathExtensions.RoundIntByStep(number, step));
+    public void Numbers_are_rounded_to_a_step(int number, int step, int expected) =>
+        Assert.Equal(expected, MathExtensions.RoundIntByStep(number, step));
 
     [Fact]
     public void Curves_begin_and_end_where_they_should()

@@ -60,7 +60,13 @@ public sealed class PathsTests : IDisposable
     [InlineData(true, true, "(4,5)(5,4)(5,5)(5,6)(6,5)")]
     public void The_cells_around_a_cell(bool diagonals, bool heavy, string expected)
     {
-        var finder = new NavigationPathFinder { IsValidCoord = _ => true, IsBlocked = _ => true, AllowDiagonals = diagonals, HeavyDiagonals = heavy };
+        var finder = new NavigationPathFinder
+        {
+            IsValidCoord = _ => true,
+            IsBlocked = _ => true,
+            AllowDiagonals = diagonals,
+            HeavyDiagonals = heavy,
+        };
         Assert.Equal(expected, string.Concat(finder.GetArea(new(5, 5), 0, 10)));
     }
 
@@ -75,7 +81,9 @@ public sealed class PathsTests : IDisposable
     }
 
     private static string? Walk(NavigationPathFinder finder, int x, int y) =>
-        finder.FindPath(GridPosition.Zero, new(x, y)) is { } path ? string.Join(' ', path.Select(node => $"({node.X},{node.Y}){node.Cost}")) : null;
+        finder.FindPath(GridPosition.Zero, new(x, y)) is { } path
+            ? string.Join(' ', path.Select(node => $"({node.X},{node.Y}){node.Cost}"))
+            : null;
 
     private static NavigationPathFinder Finder(params string[] rows) => new()
     {

@@ -14,12 +14,18 @@ public sealed class RandomExtensionsTests : IDisposable
     [Fact]
     public void Weights_decide_how_often_something_is_chosen()
     {
-        AssertShare(1 / 6.0, () => RandomExtensions.RandomWeightedAction<string>(new(0, () => "first"), new(5, () => "second"))!() == "first");
-        AssertShare(0.25, () => RandomExtensions.RandomPercentWeightedAction("none", new RandomExtensions.PercentWeightedAction<string>(0.25f, () => "some"))() == "some");
+        AssertShare(
+            1 / 6.0, () => RandomExtensions.RandomWeightedAction<string>(new(0, () => "first"), new(5, () => "second"))!() == "first");
+        AssertShare(0.25, () => RandomExtensions.RandomPercentWeightedAction("none",
+            new RandomExtensions.PercentWeightedAction<string>(0.25f, () => "some"))() == "some");
         AssertShare(0.5, () => RandomExtensions.RandomPercentWeightedAction("none", new(2, () => "a"), new(2, () => "b"))() == "a");
-        AssertShare(0.2, () => RandomExtensions.RandomWeightedRoutine(new(1, _ => null!), new(4, _ => new List<Wait>().GetEnumerator()))!(null!) is null);
-        AssertShare(0.75, () => new WeightedDictionary<string>().GetWeightedValue(new Dictionary<string, int> { ["a"] = 3, ["b"] = 1 }) == "a");
-        AssertShare(0.75, () => new WeightedDictionary<string>().GetWeightedValue(new Dictionary<string, float> { ["a"] = 1.5f, ["b"] = 0.5f }) == "a");
+        AssertShare(0.2, () => RandomExtensions.RandomWeightedRoutine(new(1, _ => null!),
+            new(4, _ => new List<Wait>().GetEnumerator()))!(null!) is null);
+        AssertShare(
+            0.75, () => new WeightedDictionary<string>().GetWeightedValue(new Dictionary<string, int> { ["a"] = 3, ["b"] = 1 }) == "a");
+        AssertShare(
+            0.75,
+            () => new WeightedDictionary<string>().GetWeightedValue(new Dictionary<string, float> { ["a"] = 1.5f, ["b"] = 0.5f }) == "a");
         AssertShare(0.3, () => RandomExtensions.RandomChance(0.3f));
 
         var random = new Random(4);

@@ -12,7 +12,8 @@ public class TimeTextsTests
     [InlineData("0:05:03", "05:03", "05:03", " 5 mins 3 secs", "5 minutes", "5m3s", "5 mins 3 secs", "5mins3secs")]
     [InlineData("2:00:05", "02:00:05", "02:00:05", " 2 hrs 5 secs", "2 hours", "2h", "2 hours 5 secs", "2hours")]
     [InlineData("1.01:02:01", "1:01:02:01", "01:01:02:01", "1 day 1 hr 2 mins 1 sec", "1 hour", "1d1h", "1 hour 2 mins 1 sec", "1day1hour")]
-    public void Durations_have_their_texts(string span, string pretty, string brief, string full, string hours, string compact, string translated, string localised)
+    public void Durations_have_their_texts(
+        string span, string pretty, string brief, string full, string hours, string compact, string translated, string localised)
     {
         var time = TimeSpan.Parse(span, null);
         Assert.Equal(

@@ -22,7 +22,11 @@ public sealed class FoundationAudioTests : IDisposable
         var scene = _game.Load(
             s => s.Add("Audio").Add(new FoundationAudioNative
             {
-                Mixer = new(master, new("Music", "MusicVolume", master), new("Ambience", "AmbienceVolume", master), new("SFX", "SFXVolume", master)),
+                Mixer = new(
+                    master,
+                    new("Music", "MusicVolume", master),
+                    new("Ambience", "AmbienceVolume", master),
+                    new("SFX", "SFXVolume", master)),
             }),
             b => b.Instance(_settings));
         _audio = scene.Roots[0].Get<FoundationAudioNative>()!;
@@ -45,7 +49,8 @@ public sealed class FoundationAudioTests : IDisposable
 
         _game.Frame(3);
         Assert.Equal(10, Heard());
-        Assert.Equal("WARNING Audio Controller No SFX audioSources Available! _sfxAudioSources.Count = '10'", Assert.Single(_game.Lines).Text);
+        Assert.Equal(
+            "WARNING Audio Controller No SFX audioSources Available! _sfxAudioSources.Count = '10'", Assert.Single(_game.Lines).Text);
 
         _game.Frame(400);
         Assert.Equal(0, Heard());
@@ -125,12 +130,14 @@ public sealed class FoundationAudioTests : IDisposable
     [Fact]
     public void A_game_with_other_sounds_still_keeps_the_volumes()
     {
-        var silent = _game.Load(s => s.Add("Audio").Add<FoundationAudioMiddleware>(), b => b.Instance(_settings)).Roots[0].Get<FoundationAudioMiddleware>()!;
+        var silent = _game.Load(s => s.Add("Audio").Add<FoundationAudioMiddleware>(), b => b.Instance(_settings)).Roots[0]
+            .Get<FoundationAudioMiddleware>()!;
         silent.AssignOnValueChangedFunctions();
         silent.PlayMusic(LONG);
         _settings.MusicVolume.Value = 0.25f;
         _game.Frame(3);
-        Assert.Equal((0, 0.25f, "0.25"), (Heard(), silent.GetSaveData().MusicVolume, new Preferences(_game.Runtime.Device).Get("MusicVolume")));
+        Assert.Equal(
+            (0, 0.25f, "0.25"), (Heard(), silent.GetSaveData().MusicVolume, new Preferences(_game.Runtime.Device).Get("MusicVolume")));
     }
 
     [Fact]
@@ -140,7 +147,8 @@ public sealed class FoundationAudioTests : IDisposable
         _ = new AudioUIListener(_audio, events);
         events.FireEvent(GlobalEventType.ButtonClicked);
         _game.Frame(3);
-        Assert.Equal("WARNING Audio Controller cannot find audio track from addressable ID 'GUI/Button_Activate'", Assert.Single(_game.Lines).Text);
+        Assert.Equal(
+            "WARNING Audio Controller cannot find audio track from addressable ID 'GUI/Button_Activate'", Assert.Single(_game.Lines).Text);
     }
 
     private int Heard() => _game.Runtime.Audio.Voices.Length;

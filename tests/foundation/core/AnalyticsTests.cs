@@ -33,7 +33,9 @@ public sealed class AnalyticsTests : IDisposable
         _game.Frame();
         _analytics.LogEvent("Later");
         _analytics.LogEvent("Empty", []);
-        Assert.Equal(["Gained ItemID=ITEM_001 Count=3 Share=0.5", "FTU_HCSink Amount=5 Purpose=Hurry Where=Garden", "Later", "Empty"], _service.Logged);
+        Assert.Equal(
+            ["Gained ItemID=ITEM_001 Count=3 Share=0.5", "FTU_HCSink Amount=5 Purpose=Hurry Where=Garden", "Later", "Empty"],
+            _service.Logged);
         Assert.Equal(
             ["Gained (ItemID=ITEM_001,Count=3,Share=0.5)", "FTU_HCSink (Amount=5,Purpose=Hurry,Where=Garden)", "Later", "Empty ()"],
             _game.Lines.Select(l => l.Text["Logging analytic event: ".Length..]));

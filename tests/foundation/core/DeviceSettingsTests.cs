@@ -23,7 +23,8 @@ public sealed class DeviceSettingsTests : IDisposable
         Assert.Equal(NEW, _settings.ToJson());
         File.WriteAllText(_settings.SavePath, """{"MusicVolume":{"_d":0.2}}""");
         Assert.True(_settings.LoadState());
-        Assert.Equal(NEW.Replace("\"MusicVolume\":{\"_d\":0.5}", "\"MusicVolume\":{\"_d\":0.2}", StringComparison.Ordinal), _settings.ToJson());
+        Assert.Equal(
+            NEW.Replace("\"MusicVolume\":{\"_d\":0.5}", "\"MusicVolume\":{\"_d\":0.2}", StringComparison.Ordinal), _settings.ToJson());
     }
 
     [Fact]

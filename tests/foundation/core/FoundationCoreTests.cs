@@ -119,7 +119,8 @@ public sealed class FoundationCoreTests : IDisposable
         CLog.Assert(false, "nothing");
         CLog.LogAssertionFormat("{0}", "nothing");
         Assert.Equal(
-            [(LogLevel.Warning, "1 of 2.5", bee), (LogLevel.Error, "tired", bee), (LogLevel.Log, "plain", null), (LogLevel.Exception, "InvalidDataException: broken", bee)],
+            [(LogLevel.Warning, "1 of 2.5", bee), (LogLevel.Error, "tired", bee), (LogLevel.Log, "plain", null),
+                (LogLevel.Exception, "InvalidDataException: broken", bee)],
             _game.Frames.Lines.Select(l => (l.Level, l.Text, l.Context)));
     }
 
@@ -142,7 +143,8 @@ public sealed class FoundationCoreTests : IDisposable
     [InlineData("bee@h.example", false)]
     [InlineData("bee@hive.e", false)]
     [InlineData("bee@hive.example ", false)]
-    public void Addresses_are_known_by_their_form(string text, bool isAddress) => Assert.Equal(isAddress, RegexUtility.IsValidEmailString(text));
+    public void Addresses_are_known_by_their_form(string text, bool isAddress) =>
+        Assert.Equal(isAddress, RegexUtility.IsValidEmailString(text));
 
     private sealed class View : UIViewBase;
 }

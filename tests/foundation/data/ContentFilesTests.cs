@@ -26,9 +26,12 @@ public sealed class ContentFilesTests : IDisposable
         Assert.False(_content.ManifestContains("ItemData"));
 
         _files.SaveToPersistentDataPath(
-            DLCDataManager.MANIFEST_ASSET_NAME, TestContent.Encrypt("""{"Items":[{"file":"ItemData","type":"json"},{"file":"../Bad","type":"json"}]}"""));
+            DLCDataManager.MANIFEST_ASSET_NAME,
+            TestContent.Encrypt("""{"Items":[{"file":"ItemData","type":"json"},{"file":"../Bad","type":"json"}]}"""));
         Assert.True(_content.LoadDLCManifest());
-        Assert.True(_content.ManifestContains("ItemData") && _content.ManifestContains("ItemData.json") && _content.ManifestContains("ItemData.a.b"));
+        Assert.True(
+            _content.ManifestContains("ItemData") && _content.ManifestContains("ItemData.json")
+                && _content.ManifestContains("ItemData.a.b"));
         Assert.False(_content.ManifestContains("itemdata") || _content.ManifestContains("../Bad"));
     }
 

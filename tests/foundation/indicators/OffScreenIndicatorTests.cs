@@ -24,7 +24,10 @@ public sealed class OffScreenIndicatorTests : IDisposable
         _game.Frame();
         Assert.False(arrow.Active);
 
-        Assert.StartsWith("An indicator already exists", Assert.Throws<ArgumentException>(() => panel.RegisterIndicatorTarget(bee)).Message, StringComparison.Ordinal);
+        Assert.StartsWith(
+            "An indicator already exists",
+            Assert.Throws<ArgumentException>(() => panel.RegisterIndicatorTarget(bee)).Message,
+            StringComparison.Ordinal);
         panel.DeregisterIndicatorTarget(bee);
         panel.RegisterIndicatorTarget(bee);
         bee.Destroy();
@@ -42,7 +45,8 @@ public sealed class OffScreenIndicatorTests : IDisposable
 
     [Fact]
     public void An_area_without_a_size_is_refused() =>
-        Assert.StartsWith("The provided bounds are invalid!", Assert.Throws<InvalidOperationException>(() => Load(0)).Message, StringComparison.Ordinal);
+        Assert.StartsWith(
+            "The provided bounds are invalid!", Assert.Throws<InvalidOperationException>(() => Load(0)).Message, StringComparison.Ordinal);
 
     private PlaceholderOffScreenIndicatorPanel Load(float size)
     {
@@ -57,7 +61,8 @@ public sealed class OffScreenIndicatorTests : IDisposable
             b =>
             {
                 b.Bind<OffScreenIndicatorSolver>();
-                b.Factory<PlaceholderOffScreenIndicatorView.Factory>().From(panel.Object, parent => parent.AddPanel("Arrow", Layout.Centre(20, 20)).Add<PlaceholderOffScreenIndicatorView>());
+                b.Factory<PlaceholderOffScreenIndicatorView.Factory>().From(
+                    panel.Object, parent => parent.AddPanel("Arrow", Layout.Centre(20, 20)).Add<PlaceholderOffScreenIndicatorView>());
             });
         return panel;
     }

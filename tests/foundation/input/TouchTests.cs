@@ -4,7 +4,9 @@ using Quillon.Keystrand.Managers;
 
 namespace Amberlea.Tests.Foundation;
 
-/// <summary>A world of 36 by 20 units around the origin, with two stones in it, under a window of 1280 by 720 pixels that shows 10 units of height.</summary>
+/// <summary>
+/// A world of 36 by 20 units around the origin, with two stones in it, under a window of 1280 by 720 pixels that shows 10 units of height.
+/// </summary>
 public sealed class TouchTests : IDisposable
 {
     private const int MOUSE = -1;
@@ -181,7 +183,13 @@ public sealed class TouchTests : IDisposable
 
     private void Register(string name, int priority, bool takesDrags)
     {
-        var actions = new TouchActions { Down = Tell("down", true), Drag = Tell("drag", takesDrags), Up = Tell("up", true), Cancel = Tell("cancel", true) };
+        var actions = new TouchActions
+        {
+            Down = Tell("down", true),
+            Drag = Tell("drag", takesDrags),
+            Up = Tell("up", true),
+            Cancel = Tell("cancel", true),
+        };
         _touches.RegisterForAllTouches(_scene.At(name)!, actions, priority);
 
         Func<Vector2, bool> Tell(string step, bool answer) => place =>

@@ -55,15 +55,23 @@ public sealed class LoadedObjectTests : IDisposable
         var flowers = new PictureIndex();
         flowers.Add(rose);
         Assets.AddLoader(key => Task.FromResult(key == "flowers" ? new SpriteAtlas(flowers) : null));
-        var (image, renderer) = (_scene.AddCanvas("Canvas").Object.AddChild("Image", new UiRect()).Add<AsyncImage>(), _scene.Add("Picture").Add<AsyncSpriteRenderer>());
+        var (image, renderer) = (
+            _scene.AddCanvas("Canvas").Object.AddChild("Image", new UiRect()).Add<AsyncImage>(),
+            _scene.Add("Picture").Add<AsyncSpriteRenderer>());
 
         Task[] found = [image.LoadSpriteFromAtlasAsync("flowers", "rose"), renderer.LoadSpriteFromAtlasAsync("flowers", "rose")];
         _game.Frame(2);
         Assert.All(found, f => Assert.True(f.IsCompletedSuccessfully));
-        Task[] missing = [image.LoadSpriteFromAtlasAsync("flowers", "lily"), renderer.LoadSpriteFromAtlasAsync("flowers", "lily"), image.LoadSpriteFromAtlasAsync("trees", "oak")];
+        Task[] missing =
+        [
+            image.LoadSpriteFromAtlasAsync("flowers", "lily"),
+            renderer.LoadSpriteFromAtlasAsync("flowers", "lily"),
+            image.LoadSpriteFromAtlasAsync("trees", "oak"),
+        ];
         _game.Frame(2);
 
-        Assert.Equal("Sprite with name: (lily) not found in atlas at addressable path: (flowers)", missing[0].Exception!.InnerException!.Message);
+        Assert.Equal(
+            "Sprite with name: (lily) not found in atlas at addressable path: (flowers)", missing[0].Exception!.InnerException!.Message);
         Assert.True(missing[1].IsCompletedSuccessfully);
         Assert.IsType<AssetNotLoadedException<SpriteAtlas>>(missing[2].Exception!.InnerException);
         Assert.Equal((rose, rose, 2), (image.Sprite, renderer.Sprite, Assets.HeldCount));
@@ -112,7 +120,8 @@ public sealed class LoadedObjectTests : IDisposable
     [InlineData(AsyncOperationHandleLifetime.WhenDisabled, 0, 0)]
     [InlineData(AsyncOperationHandleLifetime.WhenDestroyed, 1, 0)]
     [InlineData(AsyncOperationHandleLifetime.Manual, 1, 1)]
-    public void A_load_is_held_as_long_as_its_holder_is_told(AsyncOperationHandleLifetime lifetime, int heldAfterDisabling, int heldAfterDestruction)
+    public void A_load_is_held_as_long_as_its_holder_is_told(
+        AsyncOperationHandleLifetime lifetime, int heldAfterDisabling, int heldAfterDestruction)
     {
         var holder = _scene.Add("Holder").Add(new AsyncOperationLifetimeHandler { Lifetime = lifetime });
         holder.SetHandle(Assets.Load<Template>("rose"));

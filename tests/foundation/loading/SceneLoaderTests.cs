@@ -72,11 +72,16 @@ public sealed class SceneLoaderTests : IDisposable
         Assert.Equal("Unable to find UI Scene object at path Hidden", _game.Frames.Lines[^1].Text);
 
         Register("Broken", _ => throw new InvalidDataException("broken"));
-        var waiting = new[] { _loader.LoadUISceneAsync<FoundationCoreView>("Broken"), _loader.LoadUISceneAsync<FoundationCoreView>("Broken") };
+        var waiting = new[]
+        {
+            _loader.LoadUISceneAsync<FoundationCoreView>("Broken"),
+            _loader.LoadUISceneAsync<FoundationCoreView>("Broken"),
+        };
         _game.Frames.Frame(2);
         Assert.All(waiting, w => Assert.True(w.IsFaulted));
         Assert.False(_loader.IsUILoaded("Broken"));
     }
 
-    private void Register(string name, Action<Scene> build) => _game.Runtime.Scenes.Register(name, () => new TestRuntime.Described(build, null));
+    private void Register(string name, Action<Scene> build) =>
+        _game.Runtime.Scenes.Register(name, () => new TestRuntime.Described(build, null));
 }

@@ -12,7 +12,8 @@ public sealed class DurationTests : IDisposable
 
     public DurationTests()
     {
-        _game.Runtime.Install(b => KeystrandGlobalInstaller.InstallBindings(b, new(new(), new() { GracefulLocalisation = true }, new(), TestContent.KEY)));
+        _game.Runtime.Install(
+            b => KeystrandGlobalInstaller.InstallBindings(b, new(new(), new() { GracefulLocalisation = true }, new(), TestContent.KEY)));
         _texts = _game.Runtime.Project.Resolve<ILocalisationProvider>();
     }
 

@@ -10,7 +10,12 @@ public sealed class LocalisedTextTests : IDisposable
     private static readonly LocalisationConfiguration.LanguageLookupSet ENGLISH = new()
     {
         Language = LanguageId.English,
-        ItemReplacements = [new("Fredoka-Medium", "Baloo2-Medium"), new("Fredoka-Bold", "No such font"), new("Reedlight-Logo", "icon-forward")],
+        ItemReplacements =
+        [
+            new("Fredoka-Medium", "Baloo2-Medium"),
+            new("Fredoka-Bold", "No such font"),
+            new("Reedlight-Logo", "icon-forward"),
+        ],
     };
 
     private readonly FoundationGame _game = new();
@@ -46,7 +51,8 @@ public sealed class LocalisedTextTests : IDisposable
     [Fact]
     public void A_finished_text_stays_through_a_switch_of_language_and_a_key_follows_it()
     {
-        var (word, finished) = (Show("HELLO", new() { DetectLanguageChanges = true }), Show("HELLO", new() { DetectLanguageChanges = true }));
+        var (word, finished) = (
+            Show("HELLO", new() { DetectLanguageChanges = true }), Show("HELLO", new() { DetectLanguageChanges = true }));
         finished.SetTextExplicit("Pim");
         _game.Frames.Await(_game.Texts.UpdateCurrentLanguage(LanguageId.French, default));
         Assert.Equal(("Bonjour", "Pim"), (word.GetCurrentText(), finished.GetCurrentText()));
@@ -76,7 +82,8 @@ public sealed class LocalisedTextTests : IDisposable
     public void A_language_brings_fonts_and_pictures_of_its_own()
     {
         using var game = new TestRuntime();
-        game.Runtime.Install(b => KeystrandGlobalInstaller.InstallBindings(b, new(new(), new() { LanguageLookupSets = [ENGLISH] }, new(), TestContent.KEY)));
+        game.Runtime.Install(
+            b => KeystrandGlobalInstaller.InstallBindings(b, new(new(), new() { LanguageLookupSets = [ENGLISH] }, new(), TestContent.KEY)));
         Label replaced = null!, kept = null!;
         Image logo = null!;
         game.Load(s =>

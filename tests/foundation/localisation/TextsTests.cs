@@ -77,7 +77,8 @@ public sealed class TextsTests : IDisposable
             LocalisationSpreadsheets = [new("A", "first", [new("Core"), new("Game", "x")]), new("B", "second", [new("Game", "y", false)])],
         };
         Assert.Equal(["Core", "Game", "Game"], configuration.GetLocalisationSheetList());
-        Assert.Equal(("first", "x", ""), (configuration.GetConnectionPathForTab("Game"), configuration.GetTabDetails("Game")!.AssetPath, configuration.GetConnectionPathForTab("game")));
+        Assert.Equal(("first", "x", ""), (configuration.GetConnectionPathForTab("Game"), configuration.GetTabDetails("Game")!.AssetPath,
+            configuration.GetConnectionPathForTab("game")));
 
         var set = new LocalisationConfiguration.LanguageLookupSet { ItemReplacements = [new("Logo", "first"), new("Logo", "second")] };
         Assert.Equal(("first", null), (set.GetItemReplacement("Logo")!.Replacement, set.GetItemReplacement("logo")));
@@ -88,7 +89,8 @@ public sealed class TextsTests : IDisposable
     [InlineData("pt-BR", true, LanguageId.Portuguese, LanguageId.Portuguese, "pt-br")]
     [InlineData("cs-CZ", true, LanguageId.English, LanguageId.Czech, "en")]
     [InlineData("pt-PT", false, LanguageId.English, LanguageId.Portuguese, "en")]
-    public void A_new_player_reads_the_language_of_her_device_if_the_game_speaks_it(string culture, bool isEnabled, LanguageId spoken, LanguageId chosen, string code)
+    public void A_new_player_reads_the_language_of_her_device_if_the_game_speaks_it(
+        string culture, bool isEnabled, LanguageId spoken, LanguageId chosen, string code)
     {
         var runtime = _game.Runtime;
         var device = new Device(Path.Combine(runtime.Device.DataFolder, "new")) { Culture = CultureInfo.GetCultureInfo(culture) };

@@ -20,7 +20,8 @@ public class ShareTests
     public void Nothing_leaves_the_device_and_whoever_asked_hears_why(SharePlatform platform, ShareResult result, string reason)
     {
         var answers = new List<(ShareResult, string)>();
-        Assert.False(new ShareProvider().ShareLocalImage(new(platform, "bee.png", "Bee", "Look!", "#bee"), (r, text) => answers.Add((r, text))));
+        Assert.False(
+            new ShareProvider().ShareLocalImage(new(platform, "bee.png", "Bee", "Look!", "#bee"), (r, text) => answers.Add((r, text))));
         Assert.Equal([(result, reason)], answers);
     }
 }

@@ -85,7 +85,8 @@ public sealed class DatabaseTableTests : IDisposable
     public void A_downloaded_table_takes_the_place_of_the_packaged_one()
     {
         var device = _game.Runtime.Device.DataFolder;
-        File.WriteAllText(Path.Combine(device, "_manifest.json"), TestContent.Encrypt("""{"Items":[{"file":"Database_Flowers","type":"json"}]}"""));
+        File.WriteAllText(
+            Path.Combine(device, "_manifest.json"), TestContent.Encrypt("""{"Items":[{"file":"Database_Flowers","type":"json"}]}"""));
         _game.Runtime.Project.Resolve<DLCDataManager>().LoadDLCManifest();
         var table = _game.Runtime.Project.Make<DatabaseTable<Flower>>(KEY);
         Assert.Equal(2, table.GetAllItemsSynchronous(immediately: true).Count);

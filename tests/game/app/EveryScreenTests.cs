@@ -59,7 +59,8 @@ public sealed class EveryScreenTests
         if (SCREEN_BELOW.TryGetValue(scene, out var below))
             game.Open(below);
 
-        if (game.Container.All<SceneController>().Single(controller => controller.SceneAssetID == scene) is CutsceneSceneController cutscenes)
+        if (game.Container.All<SceneController>().Single(controller => controller.SceneAssetID == scene)
+            is CutsceneSceneController cutscenes)
             cutscenes.StartCutsceneAsync("CUTSCENE_HIVE_INTRO").Forget();
         else
             game.Open(scene);
@@ -70,6 +71,7 @@ public sealed class EveryScreenTests
     {
         runtime.Drawing.Draw();
         _seen.UnionWith(runtime.Scenes.Loaded.Select(scene => scene.Name));
-        _complaints.AddRange(lines.Where(l => l.Level is LogLevel.Warning or LogLevel.Error or LogLevel.Exception).Select(l => $"{opened}: {l.Text}"));
+        _complaints.AddRange(
+            lines.Where(l => l.Level is LogLevel.Warning or LogLevel.Error or LogLevel.Exception).Select(l => $"{opened}: {l.Text}"));
     }
 }

@@ -1,9 +1,6 @@
 using Amberlea.App;
-using Amberlea.Core;
-using Amberlea.Items;
 using Amberlea.Tests.Engine;
 using Amberlea.Tests.Foundation;
-using Engine;
 
 namespace Amberlea.Tests.App;
 
@@ -49,7 +46,9 @@ public sealed class StartTests
         restart.Register(new Stubborn());
         restart.RestartGame();
         game.Until(() => !restart.IsRestarting, "the end of the restart").GoIn();
-        Assert.Equal(2, game.Lines.Count(l => l.Level == LogLevel.Error && l.Text.StartsWith("A step of the restart failed", StringComparison.Ordinal)));
+        Assert.Equal(
+            2, game.Lines.Count(
+                l => l.Level == LogLevel.Error && l.Text.StartsWith("A step of the restart failed", StringComparison.Ordinal)));
 
         var changes = 0;
         game.Get<Inventory>().OnItemChanged += (_, _, _, _) => changes++;
@@ -61,7 +60,8 @@ public sealed class StartTests
     public void Content_that_cannot_be_read_is_told_instead_of_loading_for_ever()
     {
         using var game = HeadlessGame.BeforeLogin().Expect("ItemData");
-        foreach (var (name, text) in new[] { ("_manifest", """{"Items":[{"file":"ItemData","type":"json"}]}"""), ("ItemData", """{"Items":[]}""") })
+        foreach (var (name, text) in new[] { ("_manifest", """{"Items":[{"file":"ItemData","type":"json"}]}"""),
+            ("ItemData", """{"Items":[]}""") })
             File.WriteAllText(Path.Combine(game.Runtime.Device.DataFolder, name + ".json"), TestContent.Encrypt(text));
         var way = new Shortcut(game.Runtime);
         game.Await("ErrorDialog", way.Step);
@@ -73,7 +73,8 @@ public sealed class StartTests
         using var game = HeadlessGame.New();
         string[] order =
         [
-            "CameraInputHandler", "BeeListController", "MergeTableChoreController", "GardenGridEntityListController", "ShopOfferController", "ShopOfferTriggers",
+            "CameraInputHandler", "BeeListController", "MergeTableChoreController", "GardenGridEntityListController", "ShopOfferController",
+            "ShopOfferTriggers",
             "MicroEventDirector", "EventDirector", "EventEndOfferController", "MailController", "OfflineModeController",
             "HardCurrencyTransactionController", "MellixSavePatcherMessageController", "HCCharacterController",
             "MergeGridOfferController", "RewardVideoABTestController", "AchievementsController",

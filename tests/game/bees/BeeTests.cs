@@ -3,7 +3,6 @@ using Amberlea.Bees;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Tests.Garden;
-using Engine;
 using static Amberlea.Tests.Bees.Beekeeping;
 
 namespace Amberlea.Tests.Bees;

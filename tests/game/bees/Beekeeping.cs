@@ -1,7 +1,6 @@
 using Amberlea.Bees;
 using Amberlea.Garden;
 using Amberlea.Tests.Garden;
-using Engine;
 
 namespace Amberlea.Tests.Bees;
 

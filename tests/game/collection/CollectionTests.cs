@@ -1,16 +1,11 @@
 using Amberlea.Bees;
 using Amberlea.Collection;
 using Amberlea.Cutscenes;
-using Amberlea.Data;
-using Amberlea.Dialogs;
 using Amberlea.Friends;
 using Amberlea.Garden;
-using Amberlea.Items;
 using Amberlea.Levels;
 using Amberlea.Tests.Bees;
 using Amberlea.Tests.Garden;
-using Amberlea.UI;
-using Engine;
 using static Amberlea.Tests.Bees.Beekeeping;
 
 namespace Amberlea.Tests.Collection;

@@ -1,11 +1,9 @@
 using Amberlea.Bees;
-using Amberlea.Expeditions;
 using Amberlea.Hive;
 using Amberlea.Overworld;
 using Amberlea.Tests.Events;
 using Amberlea.Tests.Garden;
 using Amberlea.Tests.Hive;
-using Amberlea.Tests.Overworld;
 using Amberlea.Tutorials;
 
 namespace Amberlea.Tests.Core;

@@ -4,7 +4,6 @@ using Amberlea.Cutscenes;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
-using Amberlea.Overworld;
 using Amberlea.Tests.Events;
 using Amberlea.Tests.Garden;
 using Amberlea.Tests.Hive;

@@ -81,7 +81,8 @@ public sealed class CutsceneTests : IDisposable
             _game.Play(secondsLater);
         var second = Cutscenes.StartCutsceneAsync("LATER");
         _game.Play(2);
-        Assert.Equal((true, true, _garden + " CutsceneScene"), (first.IsCompletedSuccessfully, second.IsCompletedSuccessfully, _game.Screens));
+        Assert.Equal(
+            (true, true, _garden + " CutsceneScene"), (first.IsCompletedSuccessfully, second.IsCompletedSuccessfully, _game.Screens));
         _game.Tap("Continue").Play(3);
         Assert.Equal(["started TOUR", "started LATER", "ended LATER"], _steps);
         Assert.Equal((_garden, true), (_game.Screens, CanShowDialogs));
@@ -123,7 +124,9 @@ public sealed class CutsceneTests : IDisposable
     {
         Cutscenes.CutscenesEnabled = false;
         Assert.True(Cutscenes.StartCutsceneAsync("CUTSCENE_HIVE_INTRO").IsCompletedSuccessfully);
-        Assert.Equal((0, true, "Cutscenes Disabled. Would have played cutscene CUTSCENE_HIVE_INTRO"), (_steps.Count, CanShowDialogs, _game.Lines[^1].Text));
+        Assert.Equal(
+            (0, true, "Cutscenes Disabled. Would have played cutscene CUTSCENE_HIVE_INTRO"),
+            (_steps.Count, CanShowDialogs, _game.Lines[^1].Text));
 
         Cutscenes.CutscenesEnabled = true;
         foreach (var asOverlay in new[] { true, false })
@@ -174,7 +177,10 @@ public sealed class CutsceneTests : IDisposable
         double SecondsUntil(Func<bool> isReached)
         {
             var start = _game.Runtime.Clock.SecondsSinceStart;
-            _game.Until(isReached, "the next state of the line", () => sounds.UnionWith(_game.Runtime.Audio.Playing.Where(s => s.Path == "event:/SFX/Other/Dialog_Characters")));
+            _game.Until(
+                isReached,
+                "the next state of the line",
+                () => sounds.UnionWith(_game.Runtime.Audio.Playing.Where(s => s.Path == "event:/SFX/Other/Dialog_Characters")));
             return _game.Runtime.Clock.SecondsSinceStart - start;
         }
     }
@@ -231,22 +237,35 @@ public sealed class CutsceneTests : IDisposable
     private static readonly (double Seconds, string Command)[] ALL_COMMANDS =
     [
         (0, "RegisterProp stage-hive"), (0, "RegisterProp stage-green"), (0, "RegisterProp prop-kettle"), (0, "RegisterProp prop-stove"),
-        (0, "RegisterProp Pim_Full_Happy"), (0, "RegisterProp Pim_Full_Sad"), (0, "RegisterSkeletonProp Bee bee BEE_GARDENER_02"), (0, "RegisterColour Gold 1 0.8 0.2 1"),
+        (0, "RegisterProp Pim_Full_Happy"), (0, "RegisterProp Pim_Full_Sad"), (0, "RegisterSkeletonProp Bee bee BEE_GARDENER_02"),
+        (0, "RegisterColour Gold 1 0.8 0.2 1"),
         (0.05, "LoadPendingProps"),
-        (0, "AddBackgroundProp stage-hive"), (0.3, "SetBackgroundSprite stage-green Fade 0.3 true"), (0.2, "ColourBackgroundProp Gold 0.2 Linear true"),
-        (0, "SetCameraPos 10 20"), (0.2, "MoveCamera 40 30 0.2 InOutSine true"), (0.2, "MoveXCamera 50 0.2 Linear true"), (0.2, "MoveYCamera 60 0.2 None true"),
-        (0, "AddProp Kettle prop-kettle"), (0, "SetPropSprite Kettle prop-stove"), (0, "SetPropPos Kettle 5 6"), (0.2, "MoveProp Kettle 50 60 0.2 OutBack true"),
-        (0.2, "MoveXProp Kettle 70 0.2 Linear true"), (0.2, "MoveYProp Kettle 80 0.2 Linear true"), (0, "SetPropRotation Kettle 10"), (0.2, "RotateProp Kettle 350 0.2 Linear true"),
-        (0, "SetPropPivotPoint Kettle 0.5 0"), (0.2, "ScaleProp Kettle 2 3 0.2 Linear true"), (0.2, "FadeProp Kettle 0.5 0.2 Linear true"), (0.2, "ColourProp Kettle Gold 0.2 Linear true"),
-        (0, "AddSubtitle Kettle TAP_TO_CONTINUE 1 2"), (0, "SetSubtitleText Kettle CONTINUE"), (0, "SetSubtitlePos Kettle 3 4"), (0.2, "MoveSubtitle Kettle 30 40 0.2 Linear true"),
-        (0.2, "ScaleSubtitle Kettle 2 2 0.2 Linear true"), (0.2, "FadeSubtitle Kettle 0.5 0.2 Linear true"), (0.2, "ColourSubtitle Kettle Red 0.2 Linear true"),
-        (0, "AddCharacter Pim Full Happy"), (0.3, "SetCharacterStagePosition Pim Right Move 0.3 true"), (0, "SetSpeakingCharacter Pim Sad"), (0, "SetSpeechBubblePositionOffset Pim 10 0"),
-        (0, "PlayEmote Pim Idea"), (0, "SetCharacterSprite Pim Happy"), (0, "SetCharacterSkeleton Pim Bee Wave true"), (0, "SetCharacterScale Pim 2"), (0, "SetCharacterOffset Pim 10 5"), (0, "FlipCharacter Pim"),
-        (0, "AddSkeletonProp Bee Fly true"), (0, "SetSkeletonPropPos Bee 7 8"), (0.2, "MoveSkeletonProp Bee 70 80 0.2 Linear true"), (0.2, "MoveXSkeletonProp Bee 90 0.2 Linear true"),
-        (0.2, "MoveYSkeletonProp Bee 95 0.2 Linear true"), (0.2, "ScaleSkeletonProp Bee 2 0.2 Linear true"), (0, "FlipSkeletonProp Bee true"), (0.2, "FadeSkeletonProp Bee 0.5 0.2 Linear true"),
+        (0, "AddBackgroundProp stage-hive"), (0.3, "SetBackgroundSprite stage-green Fade 0.3 true"),
+        (0.2, "ColourBackgroundProp Gold 0.2 Linear true"),
+        (0, "SetCameraPos 10 20"), (0.2, "MoveCamera 40 30 0.2 InOutSine true"), (0.2, "MoveXCamera 50 0.2 Linear true"),
+        (0.2, "MoveYCamera 60 0.2 None true"),
+        (0, "AddProp Kettle prop-kettle"), (0, "SetPropSprite Kettle prop-stove"), (0, "SetPropPos Kettle 5 6"),
+        (0.2, "MoveProp Kettle 50 60 0.2 OutBack true"),
+        (0.2, "MoveXProp Kettle 70 0.2 Linear true"), (0.2, "MoveYProp Kettle 80 0.2 Linear true"), (0, "SetPropRotation Kettle 10"),
+        (0.2, "RotateProp Kettle 350 0.2 Linear true"),
+        (0, "SetPropPivotPoint Kettle 0.5 0"), (0.2, "ScaleProp Kettle 2 3 0.2 Linear true"), (0.2, "FadeProp Kettle 0.5 0.2 Linear true"),
+        (0.2, "ColourProp Kettle Gold 0.2 Linear true"),
+        (0, "AddSubtitle Kettle TAP_TO_CONTINUE 1 2"), (0, "SetSubtitleText Kettle CONTINUE"), (0, "SetSubtitlePos Kettle 3 4"),
+        (0.2, "MoveSubtitle Kettle 30 40 0.2 Linear true"),
+        (0.2, "ScaleSubtitle Kettle 2 2 0.2 Linear true"), (0.2, "FadeSubtitle Kettle 0.5 0.2 Linear true"),
+        (0.2, "ColourSubtitle Kettle Red 0.2 Linear true"),
+        (0, "AddCharacter Pim Full Happy"), (0.3, "SetCharacterStagePosition Pim Right Move 0.3 true"), (0, "SetSpeakingCharacter Pim Sad"),
+        (0, "SetSpeechBubblePositionOffset Pim 10 0"),
+        (0, "PlayEmote Pim Idea"), (0, "SetCharacterSprite Pim Happy"), (0, "SetCharacterSkeleton Pim Bee Wave true"),
+        (0, "SetCharacterScale Pim 2"), (0, "SetCharacterOffset Pim 10 5"), (0, "FlipCharacter Pim"),
+        (0, "AddSkeletonProp Bee Fly true"), (0, "SetSkeletonPropPos Bee 7 8"), (0.2, "MoveSkeletonProp Bee 70 80 0.2 Linear true"),
+        (0.2, "MoveXSkeletonProp Bee 90 0.2 Linear true"),
+        (0.2, "MoveYSkeletonProp Bee 95 0.2 Linear true"), (0.2, "ScaleSkeletonProp Bee 2 0.2 Linear true"),
+        (0, "FlipSkeletonProp Bee true"), (0.2, "FadeSkeletonProp Bee 0.5 0.2 Linear true"),
         (2, "SetAnimationSkeletonProp Bee Wave true true"),
         (0.2, "FadeOverlayToColour Black 0.2 true"), (1, "TapToContinue"),
-        (0.2, "RemoveProp Kettle Move 0.2 true"), (0.2, "RemoveSubtitle Kettle Fade 0.2 true"), (0.3, "RemoveCharacter Pim Move 0.3 true"), (0.2, "RemoveSkeletonProp Bee Fade 0.2 true"),
+        (0.2, "RemoveProp Kettle Move 0.2 true"), (0.2, "RemoveSubtitle Kettle Fade 0.2 true"), (0.3, "RemoveCharacter Pim Move 0.3 true"),
+        (0.2, "RemoveSkeletonProp Bee Fade 0.2 true"),
     ];
 
     [Theory]
@@ -254,8 +273,11 @@ public sealed class CutsceneTests : IDisposable
     [InlineData(false)]
     public void Every_command_does_its_work_and_holds_the_script_as_long_as_it_is_told(bool waits)
     {
-        var known = typeof(CutsceneController).Assembly.GetTypes().SelectMany(t => t.GetMethods()).Select(m => m.GetCustomAttribute<ScriptCommandAttribute>()?.Name).OfType<string>().ToArray();
-        Assert.Equal(known.Order(StringComparer.Ordinal), ALL_COMMANDS.Select(c => c.Command.Split(' ')[0]).Distinct().Order(StringComparer.Ordinal));
+        var known = typeof(CutsceneController).Assembly.GetTypes().SelectMany(t => t.GetMethods())
+            .Select(m => m.GetCustomAttribute<ScriptCommandAttribute>()?.Name).OfType<string>().ToArray();
+        Assert.Equal(
+            known.Order(StringComparer.Ordinal),
+            ALL_COMMANDS.Select(c => c.Command.Split(' ')[0]).Distinct().Order(StringComparer.Ordinal));
         Assert.Equal(55, known.Length);
 
         Play("> TapToContinue");
@@ -275,7 +297,9 @@ public sealed class CutsceneTests : IDisposable
         Assert.Equal(ALL_COMMANDS.Length + 1, times.Count);
         Assert.Empty(Stage.At(STAGE)!.Children);
         foreach (var (i, (seconds, command)) in ALL_COMMANDS.Index().Where(c => c.Item.Command != "TapToContinue"))
-            Assert.True(Math.Abs(times[i + 1] - times[i] - (waits || command == "LoadPendingProps" ? seconds : 0)) < 0.08, $"{command} took {times[i + 1] - times[i]:0.00} s.");
+            Assert.True(
+                Math.Abs(times[i + 1] - times[i] - (waits || command == "LoadPendingProps" ? seconds : 0)) < 0.08,
+                $"{command} took {times[i + 1] - times[i]:0.00} s.");
         Assert.Empty(Complaints);
 
         static string TellPlace(SceneObject thing)
@@ -291,7 +315,9 @@ public sealed class CutsceneTests : IDisposable
     [InlineData(LanguageId.French, false, "Tap to go on")]
     public void Subtitles_are_for_those_who_need_them_and_change_no_timing(LanguageId language, bool areForced, string? text)
     {
-        _game.Runtime.Dialogues.Add("test", "# SIGN\n> AddSubtitle Sign TAP_TO_CONTINUE 0 100\n> MoveSubtitle Sign 0 200 1\n> RemoveSubtitle Sign Fade 1\n> TapToContinue");
+        _game.Runtime.Dialogues.Add(
+            "test",
+            "# SIGN\n> AddSubtitle Sign TAP_TO_CONTINUE 0 100\n> MoveSubtitle Sign 0 200 1\n> RemoveSubtitle Sign Fade 1\n> TapToContinue");
         Cutscenes.ForceSubtitlesForEnglish = areForced;
         var stage = StageFor(language);
         stage.Find<CutsceneSceneAssistant>()!.PlayCutscene("SIGN", true);
@@ -312,7 +338,9 @@ public sealed class CutsceneTests : IDisposable
             Cutscenes.StartCutsceneAsync(scene, true).Forget();
             while (Cutscenes.IsLoadingOrLoaded)
             {
-                _game.Until(() => !Cutscenes.IsLoadingOrLoaded || (Cutscenes.IsLoaded && ContinueButton != CutsceneContinueButton.ButtonState.NotTappable), scene + " goes on");
+                _game.Until(
+                    () => !Cutscenes.IsLoadingOrLoaded
+                        || (Cutscenes.IsLoaded && ContinueButton != CutsceneContinueButton.ButtonState.NotTappable), scene + " goes on");
                 if (Cutscenes.IsLoaded)
                     Stage.Find<CutsceneController>()!.OnContinueClicked();
                 _game.Play(0.1);

@@ -42,11 +42,13 @@ public sealed class DesignDataTests
         Assert.NotEmpty(store.Get<BeeData>().Items);
         Assert.Equal("Unable to load DLC text file from provided file address ItemTypeTagData", start.Exception?.InnerException?.Message);
 
-        void Download(string name, string text) => File.WriteAllText(Path.Combine(game.Runtime.Device.DataFolder, name + ".json"), TestContent.Encrypt(text));
+        void Download(string name, string text) =>
+            File.WriteAllText(Path.Combine(game.Runtime.Device.DataFolder, name + ".json"), TestContent.Encrypt(text));
     }
 
     [Theory]
-    [InlineData("""{"Items":[{"ID":"A","StoreCost":"ITEM_HC:0"}]}""", "Serialised ItemAmount cannot have an amount <= 0. Data provided: ITEM_HC:0")]
+    [InlineData("""{"Items":[{"ID":"A","StoreCost":"ITEM_HC:0"}]}""",
+        "Serialised ItemAmount cannot have an amount <= 0. Data provided: ITEM_HC:0")]
     [InlineData("""{"Items":[{"ID":"A","StoreCost":"ITEM_HC"}]}""", "Data provided: \"ITEM_HC\"")]
     [InlineData("""{"Items":[{"ID":"A"},{"ID":"a"}]}""", "same key")]
     [InlineData("""{"Items":[{"Name":"A"}]}""", "Items were added containing an item with an invalid ID.")]
@@ -69,7 +71,8 @@ public sealed class DesignDataTests
     [Fact]
     public void Records_read_any_letter_case_and_lack_what_the_file_lacks()
     {
-        var item = Assert.Single(JsonHelper.FromJson<ItemData>("""{"items":[{"id":"ITEM_001","RARITY":"Epic","storecost":"ITEM_HC: 3","New":1}]}"""));
+        var item = Assert.Single(
+            JsonHelper.FromJson<ItemData>("""{"items":[{"id":"ITEM_001","RARITY":"Epic","storecost":"ITEM_HC: 3","New":1}]}"""));
         Assert.Equal((RarityType.Epic, new ItemAmount(new ID("ITEM_HC"), 3), 0f), (item.Rarity, item.StoreCost, item.HCValue));
         Assert.Null(item.ItemTypes);
         Assert.Null(item.MergeResultID);

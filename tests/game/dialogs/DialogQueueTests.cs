@@ -10,7 +10,8 @@ public sealed class DialogQueueTests : IDisposable
 
     private ModalDialogController Dialogs => _game.Get<ModalDialogController>();
 
-    private string Shown => _game.Screens.Contains("GenericModalDialog", StringComparison.Ordinal) ? _game.TextOf("Dialog/Ribbon/Title") : "";
+    private string Shown =>
+        _game.Screens.Contains("GenericModalDialog", StringComparison.Ordinal) ? _game.TextOf("Dialog/Ribbon/Title") : "";
 
     public void Dispose() => _game.Dispose();
 
@@ -28,7 +29,8 @@ public sealed class DialogQueueTests : IDisposable
 
         _game.Play(0.01);
         Assert.True(Dialogs.IsShowingDialog);
-        foreach (var (title, button) in new[] { ("first", "Accept"), ("second", "Decline"), ("a further question", "Accept"), ("last", "Accept") })
+        foreach (var (title, button) in new[] { ("first", "Accept"), ("second", "Decline"), ("a further question", "Accept"),
+            ("last", "Accept") })
         {
             _game.Play();
             Assert.Equal(title, Shown);

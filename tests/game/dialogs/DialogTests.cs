@@ -44,7 +44,8 @@ public sealed class DialogTests : IDisposable
     public void A_tap_beside_a_dialog_answers_it_once_it_stands_still()
     {
         var beside = new Vector2(20, 20);
-        Dialogs.Enqueue(new RequestModalDialog("A wish", "", [new("CONTINUE")], _game.Get<RequestModalDialogSceneController>(), Callback: answer => _answers.Add($"{answer}")));
+        Dialogs.Enqueue(new RequestModalDialog("A wish", "", [new("CONTINUE")], _game.Get<RequestModalDialogSceneController>(),
+            Callback: answer => _answers.Add($"{answer}")));
         _game.Await("RequestModalDialog");
         _game.Runtime.Input.Press(0, beside);
         _game.Play(0.05);
@@ -54,14 +55,17 @@ public sealed class DialogTests : IDisposable
 
         _game.TapAt(beside).Play(0.2);
         Assert.Equal(["ACCEPTED"], _answers);
-        Assert.Equal(["RequestDialogShown", "RequestDialogClosed"], _game.Analytics.Logged.Where(e => e.StartsWith("Request", StringComparison.Ordinal)));
+        Assert.Equal(
+            ["RequestDialogShown", "RequestDialogClosed"],
+            _game.Analytics.Logged.Where(e => e.StartsWith("Request", StringComparison.Ordinal)));
     }
 
     [Fact]
     public void However_much_a_dialog_says_its_button_can_be_reached()
     {
         var letter = string.Join("\n\n", Enumerable.Repeat("It has rained here since you left, and nobody minds.", 40));
-        Dialogs.Enqueue(new MailModalDialog("The weather station", letter, [new("OKAY")], _game.Get<MailModalDialogSceneController>(), Callback: answer => _answers.Add($"{answer}")));
+        Dialogs.Enqueue(new MailModalDialog("The weather station", letter, [new("OKAY")], _game.Get<MailModalDialogSceneController>(),
+            Callback: answer => _answers.Add($"{answer}")));
         _game.Play();
         var screen = new Rect(Vector2.Zero, _game.Runtime.Screen.Size);
         var panel = ((UiRect)_game.Find("Dialog").Transform).WorldRect;
@@ -78,7 +82,8 @@ public sealed class DialogTests : IDisposable
     [Fact]
     public void What_must_not_be_accepted_can_still_be_declined()
     {
-        Dialogs.Enqueue(new("Take it?", "", [new("YES", ButtonInteractable: false), new("NO"), new("MAYBE")], _game.Get<GenericModalDialogSceneController>(), answer => _answers.Add($"{answer}")));
+        Dialogs.Enqueue(new("Take it?", "", [new("YES", ButtonInteractable: false), new("NO"), new("MAYBE")],
+            _game.Get<GenericModalDialogSceneController>(), answer => _answers.Add($"{answer}")));
         _game.Play().Tap("Buttons/Accept").Play();
         Assert.Empty(_answers);
         Assert.Equal(new Color(1, 0, 0), _game.Find("Buttons/Accept").Find<Label>()!.Color);
@@ -94,7 +99,8 @@ public sealed class DialogTests : IDisposable
     public void A_new_recipe_finds_its_words(string? recipe, string group, string title, string words)
     {
         var recipeID = recipe is null ? null : new ID(recipe);
-        Dialogs.Enqueue(new NewRecipeModalDialog("", "", [], _game.Get<NewRecipeModalDialogSceneController>(), recipeID, new(group), new("BEE_CRAFTER_03")));
+        Dialogs.Enqueue(new NewRecipeModalDialog("", "", [], _game.Get<NewRecipeModalDialogSceneController>(), recipeID, new(group),
+            new("BEE_CRAFTER_03")));
         _game.Play();
         Assert.Equal((title, words), (_game.TextOf("Dialog/Ribbon/Title"), _game.TextOf("Dialog/Body")));
         _game.Tap("Buttons/Accept").Play(0.2);

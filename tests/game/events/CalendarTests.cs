@@ -1,11 +1,7 @@
-using System.Numerics;
-using Amberlea.Data;
-using Amberlea.Dialogs;
 using Amberlea.Events;
 using Amberlea.Garden;
 using Amberlea.Overworld;
 using Amberlea.Tests.Overworld;
-using Engine;
 using static Amberlea.Tests.Events.EventPlay;
 
 namespace Amberlea.Tests.Events;
@@ -67,7 +63,8 @@ public sealed class CalendarTests
     {
         const string PEAS = "ITEM_201";
         using var game = At(FAIR).Set(NECTAR, 0).Give(PEAS, 3);
-        game.Change<FlowerData>(all => [.. all.Select(crop => crop.IsEventTransientCrop ? crop with { ItemPerHarvest = new(PEAS) } : crop)]);
+        game.Change<FlowerData>(
+            all => [.. all.Select(crop => crop.IsEventTransientCrop ? crop with { ItemPerHarvest = new(PEAS) } : crop)]);
 
         game.WaitUntil(FAIR + LENGTH);
 

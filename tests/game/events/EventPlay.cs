@@ -1,9 +1,4 @@
-using Amberlea.Data;
-using Amberlea.Dialogs;
 using Amberlea.Events;
-using Amberlea.Items;
-using Amberlea.Time;
-using Engine;
 
 namespace Amberlea.Tests.Events;
 

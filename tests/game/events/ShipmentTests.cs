@@ -1,15 +1,11 @@
 using Amberlea.Cutscenes;
-using Amberlea.Data;
 using Amberlea.Events;
 using Amberlea.Garden;
-using Amberlea.Items;
 using Amberlea.Levels;
 using Amberlea.Recipes;
 using Amberlea.Services;
 using Amberlea.Shop;
 using Amberlea.Tests.Overworld;
-using Amberlea.UI;
-using Engine;
 using static Amberlea.Events.ShipmentEventModel;
 using static Amberlea.Tests.Events.EventPlay;
 

@@ -1,7 +1,5 @@
-using Amberlea.Data;
 using Amberlea.Events;
 using Amberlea.Services;
-using Engine;
 using static Amberlea.Tests.Events.EventPlay;
 
 namespace Amberlea.Tests.Events;

@@ -35,14 +35,16 @@ public sealed class FriendTests : IDisposable
         _game.Tap("Gifts").Picture("friend-no-gifts");
         Assert.StartsWith("Friends take", _game.TextOf("Menu/Nothing"), StringComparison.Ordinal);
         _game.Give(BERRY).Give("ITEM_101").Play(0.1).Tap(BERRY).Picture("friend-gift").Tap("Give").Picture("friend-tick");
-        _game.Until(() => Chat.IsWaitingForTap, "her answer").Picture("friend-answer").Tap("Chat/Root/Bubble").Play(0.6).Picture("friend-hearts").Play(2);
+        _game.Until(() => Chat.IsWaitingForTap, "her answer").Picture("friend-answer").Tap("Chat/Root/Bubble").Play(0.6)
+            .Picture("friend-hearts").Play(2);
         Assert.Equal((0, 1, 0), (_game.Amount(BERRY), _game.Amount("ITEM_101"), Lulu.ActiveRequests.Count));
         Assert.True(Lulu.FriendshipPoints > 0);
         _game.Tap("Back").Await("GardenScene");
 
         _game.Restart(after: TimeSpan.FromHours(3.9)).Play(2);
         Assert.Equal(VisitBoon.None, Lulu.NextVisitBoon);
-        Assert.Equal(VisitBoon.Request, _game.Skip(TimeSpan.FromMinutes(7)).Get<ForestFriendManager>().ForestFriendCollection[LULU].NextVisitBoon);
+        Assert.Equal(
+            VisitBoon.Request, _game.Skip(TimeSpan.FromMinutes(7)).Get<ForestFriendManager>().ForestFriendCollection[LULU].NextVisitBoon);
     }
 
     [Fact]
@@ -75,7 +77,8 @@ public sealed class FriendTests : IDisposable
         _game.Skip(TimeSpan.FromHours(20.9)).Play(2);
         Assert.All(friends, friend => Assert.Equal(VisitBoon.None, friend.NextVisitBoon));
         _game.Skip(TimeSpan.FromHours(0.2)).Play(2);
-        Assert.Equal([VisitBoon.Quip, VisitBoon.Quip, VisitBoon.Gift, VisitBoon.Gift], friends.Select(friend => friend.NextVisitBoon).Order());
+        Assert.Equal(
+            [VisitBoon.Quip, VisitBoon.Quip, VisitBoon.Gift, VisitBoon.Gift], friends.Select(friend => friend.NextVisitBoon).Order());
     }
 
     [Theory]
@@ -89,14 +92,18 @@ public sealed class FriendTests : IDisposable
         _game.Play(2).Give(JAM);
         Meet(LULU, level: 2).NextVisitBoon = VisitBoon.Quip;
         Lulu.ActiveRequests.Add(new() { RequestID = new(JAM) });
-        Enter(LULU).Until(() => Chat.IsWaitingForTap, "the hello").Tap("Gifts").Tap(JAM).Picture("friend-hello-and-menu").Tap("Give").Picture("friend-perfect");
+        Enter(LULU).Until(() => Chat.IsWaitingForTap, "the hello").Tap("Gifts").Tap(JAM).Picture("friend-hello-and-menu").Tap("Give")
+            .Picture("friend-perfect");
         var end = _game.Runtime.Clock.SecondsSinceStart + seconds;
         _game.Until(() => _game.Runtime.Clock.SecondsSinceStart >= end, "the moment", TapLineAway);
 
         var wasInMenu = _game.Screens.Contains("InventoryMenu", StringComparison.Ordinal);
         _game.PressBack().Play();
         if (wasInMenu)
-            _game.Until(() => _game.Runtime.Scenes.Find<ForestFriendFunctionGeneric>()!.Object.At("Back")!.Active, "the way back", TapLineAway).Tap("Back");
+            _game.Until(
+                () => _game.Runtime.Scenes.Find<ForestFriendFunctionGeneric>()!.Object.At("Back")!.Active,
+                "the way back",
+                TapLineAway).Tap("Back");
         _game.Await("GardenScene").AcceptDialogs().Until(() => _game.Get<ModalDialogController>().CanDisplayDialog, "room for dialogs");
         Assert.Equal((0, 1), (_game.Amount(JAM), Lulu.GiftedItemLookup[JAM]));
     }

@@ -1,9 +1,7 @@
 using System.Numerics;
-using Amberlea.Core;
 using Amberlea.Garden;
 using Amberlea.HUD;
 using Amberlea.Levels;
-using Engine;
 using static Amberlea.Tests.Garden.Gardening;
 
 namespace Amberlea.Tests.Garden;

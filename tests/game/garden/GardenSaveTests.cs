@@ -1,8 +1,6 @@
 using Amberlea.Bees;
-using Amberlea.Data;
 using Amberlea.Garden;
 using Amberlea.Save;
-using Engine;
 using Newtonsoft.Json.Linq;
 using static Amberlea.Tests.Garden.Gardening;
 

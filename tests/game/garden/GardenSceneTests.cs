@@ -1,11 +1,7 @@
-using System.Numerics;
 using Amberlea.App;
-using Amberlea.Assets;
-using Amberlea.Core;
 using Amberlea.Cutscenes;
 using Amberlea.Garden;
 using Amberlea.Levels;
-using Engine;
 
 namespace Amberlea.Tests.Garden;
 

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Amberlea.Data;
 using Amberlea.Garden;
-using Engine;
 
 namespace Amberlea.Tests.Garden;
 

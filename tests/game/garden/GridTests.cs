@@ -1,7 +1,6 @@
 using System.Numerics;
 using Amberlea.Bees;
 using Amberlea.Garden;
-using Engine;
 
 namespace Amberlea.Tests.Garden;
 
@@ -34,7 +33,8 @@ public sealed class GridTests
         using var game = HeadlessGame.New();
         var error = Assert.Throws<ArgumentException>(() => game.Plant(Gardening.DAISY, 7, 8));
         Assert.StartsWith(
-            "Failed to register entity with ItemID \"FLOWER_001\" with the grid: (7, 8) is already occupied!", error.Message, StringComparison.Ordinal);
+            "Failed to register entity with ItemID \"FLOWER_001\" with the grid: (7, 8) is already occupied!", error.Message,
+            StringComparison.Ordinal);
     }
 
     [Fact]

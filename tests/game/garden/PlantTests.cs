@@ -1,7 +1,5 @@
 using System.Numerics;
 using Amberlea.Garden;
-using Amberlea.Items;
-using Engine;
 using static Amberlea.Tests.Garden.Gardening;
 
 namespace Amberlea.Tests.Garden;

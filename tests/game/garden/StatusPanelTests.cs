@@ -1,12 +1,6 @@
 using System.Numerics;
-using Amberlea.Bees;
-using Amberlea.Core;
-using Amberlea.Data;
 using Amberlea.Garden;
-using Amberlea.Items;
 using Amberlea.Tests.Bees;
-using Amberlea.UI;
-using Engine;
 using static Amberlea.Tests.Bees.Beekeeping;
 using static Amberlea.Tests.Garden.Gardening;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Amberlea.Hive;
-using Engine;
 
 namespace Amberlea.Tests.Hive;
 

@@ -1,12 +1,8 @@
 using System.Numerics;
 using Amberlea.Bees;
-using Amberlea.Core;
 using Amberlea.Cutscenes;
-using Amberlea.Dialogs;
 using Amberlea.Garden;
 using Amberlea.Hive;
-using Amberlea.UI;
-using Engine;
 using static Amberlea.Tests.Hive.AtTheTable;
 
 namespace Amberlea.Tests.Hive;

@@ -1,8 +1,5 @@
 using Amberlea.App;
-using Amberlea.Data;
 using Amberlea.Hive;
-using Amberlea.Items;
-using Engine;
 using static Amberlea.Tests.Hive.AtTheTable;
 
 namespace Amberlea.Tests.Hive;

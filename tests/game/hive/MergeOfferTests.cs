@@ -1,7 +1,5 @@
-using System.Numerics;
 using Amberlea.Hive;
 using Amberlea.Services;
-using Engine;
 using static Amberlea.Tests.Hive.AtTheTable;
 
 namespace Amberlea.Tests.Hive;

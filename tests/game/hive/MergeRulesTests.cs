@@ -1,9 +1,6 @@
 using Amberlea.Bees;
-using Amberlea.Data;
 using Amberlea.Garden;
 using Amberlea.Hive;
-using Amberlea.Items;
-using Engine;
 using static Amberlea.Tests.Hive.AtTheTable;
 
 namespace Amberlea.Tests.Hive;

@@ -53,7 +53,9 @@ public sealed class InventoryTests : IDisposable
         var manager = container.Resolve<ItemManager>();
         manager.OnItemChanged += (category, id, before, after, context) => _heard.Add($"{category} {id} {before} {after} at {context}");
         manager.AddItems(new ReadOnlyItemCollection([new(NECTAR, 4), new(new ID("FLOWER_001"), 1)]), new ContextID("Bowl"));
-        Assert.Equal(["Currency ITEM_NECTAR 0 4", "Currency ITEM_NECTAR 0 4 at Bowl", "Flower FLOWER_001 0 1", "Flower FLOWER_001 0 1 at Bowl"], _heard);
+        Assert.Equal(
+            ["Currency ITEM_NECTAR 0 4", "Currency ITEM_NECTAR 0 4 at Bowl", "Flower FLOWER_001 0 1", "Flower FLOWER_001 0 1 at Bowl"],
+            _heard);
     }
 
     [Fact]

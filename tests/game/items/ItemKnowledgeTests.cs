@@ -1,6 +1,3 @@
-using Amberlea.Levels;
-using Amberlea.Save;
-
 namespace Amberlea.Tests.Items;
 
 public sealed class ItemKnowledgeTests : IDisposable

@@ -1,5 +1,4 @@
 using Amberlea.Ledger;
-using Amberlea.Tests.Platform;
 using Hubline;
 
 namespace Amberlea.Tests.Ledger;

@@ -48,7 +48,8 @@ public sealed class MilestoneTests
         game.Bucket<PlayerProgressionModel>().PlayerLevel = level;
         game.Give("ITEM_XP", 20_000_000);
         game.Restart();
-        Assert.Equal((level, 20_000_000, 1f), (game.Get<MilestoneManager>().PlayerLevel, game.Get<MilestoneManager>().GetCurrentXP(), game.Get<MilestoneManager>().GetXPProgressToNextLevel()));
+        Assert.Equal((level, 20_000_000, 1f), (game.Get<MilestoneManager>().PlayerLevel, game.Get<MilestoneManager>().GetCurrentXP(),
+            game.Get<MilestoneManager>().GetXPProgressToNextLevel()));
         Assert.Empty(game.Lines.Where(line => line.Level is LogLevel.Error or LogLevel.Exception).Select(line => line.Text));
     }
 
@@ -72,5 +73,6 @@ public sealed class MilestoneTests
         Assert.True(game.Get<MilestoneManager>().IsRecipeSeen(recipe) && game.Get<MilestoneManager>().DiscoveredItems.Contains(recipe));
     }
 
-    private static IEnumerable<string> LevelUps(HeadlessGame game) => game.Analytics.Logged.Where(e => e.StartsWith("LevelUp", StringComparison.Ordinal));
+    private static IEnumerable<string> LevelUps(HeadlessGame game) =>
+        game.Analytics.Logged.Where(e => e.StartsWith("LevelUp", StringComparison.Ordinal));
 }

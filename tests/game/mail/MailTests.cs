@@ -7,7 +7,8 @@ namespace Amberlea.Tests.Mail;
 
 public sealed class MailTests : IDisposable
 {
-    private const string TEN_AMBER = """{"campaigns":[{"name":"1","data":{"mail_type":1,"message":"For you","attachments":[{"item_name":"HC","item_quantity":10}]}}]}""";
+    private const string TEN_AMBER =
+        """{"campaigns":[{"name":"1","data":{"mail_type":1,"message":"For you","attachments":[{"item_name":"HC","item_quantity":10}]}}]}""";
 
     private readonly HeadlessGame _game = HeadlessGame.AtLevel(1);
 
@@ -38,7 +39,8 @@ public sealed class MailTests : IDisposable
         Assert.Equal((amber + 10, nectar + 50), (_game.Amount("ITEM_HC"), _game.Amount("ITEM_NECTAR")));
 
         _game.Tap("Buttons/Accept");
-        Assert.Equal(2, _game.Runtime.Scenes.Loaded.Single(s => s.Name == "ItemFeedbackHUD").At("Canvas")!.Children.Count(c => c.Name == "Gain"));
+        Assert.Equal(
+            2, _game.Runtime.Scenes.Loaded.Single(s => s.Name == "ItemFeedbackHUD").At("Canvas")!.Children.Count(c => c.Name == "Gain"));
         _game.Play(2);
         Assert.Equal("Hello", _game.TextOf("Dialog/Body"));
         _game.Tap("Buttons/Accept").Play(70);
@@ -133,7 +135,8 @@ public sealed class MailTests : IDisposable
     [Fact]
     public void Who_is_refused_by_the_newsletter_may_try_again()
     {
-        _game.Get<ModalDialogController>().Enqueue(new NewsletterSubscribeModalDialog(_game.Get<NewsletterSubscribeModalDialogSceneController>()));
+        _game.Get<ModalDialogController>().Enqueue(
+            new NewsletterSubscribeModalDialog(_game.Get<NewsletterSubscribeModalDialogSceneController>()));
         SignUp("nowhere");
         Assert.Equal("That did not work", _game.TextOf("Dialog/Ribbon/Title"));
         _game.Tap("Buttons/Accept");

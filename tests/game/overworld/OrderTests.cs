@@ -37,7 +37,8 @@ public sealed class OrderTests
         game.Change<OverworldBuildingData>(houses => [.. houses.Select(house => house with { OrderRewardsHard = new([]) })]);
         NextDay(NextDay(game));
         Assert.Equal(OrderInfoState.Disabled, manager.OrderBoardOrders[3].OrderState);
-        Assert.Equal(["ITEM_101"], manager.OrderBoardOrders.SelectMany(order => order.CostList).Select(item => item.ItemID.Value).Distinct());
+        Assert.Equal(
+            ["ITEM_101"], manager.OrderBoardOrders.SelectMany(order => order.CostList).Select(item => item.ItemID.Value).Distinct());
 
         var slot = manager.OrderBoardOrders.Index().First(entry => entry.Item.OrderState == OrderInfoState.Active);
         slot.Item.RequesterID = new("BUILDING_GONE");
@@ -61,7 +62,8 @@ public sealed class OrderTests
         Assert.Equal(OrderInfoState.Active, refused.OrderState);
         game.Tap("Order1/Note/Discard").Play(2);
         Assert.Equal(
-            traded.CostList.Select(item => -item.Amount).Append(traded.RewardList[0].Amount), touched.Select((id, i) => game.Amount(id) - before[i]));
+            traded.CostList.Select(item => -item.Amount).Append(traded.RewardList[0].Amount),
+            touched.Select((id, i) => game.Amount(id) - before[i]));
         Assert.StartsWith("A new note comes in 2:59:5", game.TextOf("Order3/Cooldown"), StringComparison.Ordinal);
         Assert.False(game.Has("Order3/Note"));
 

@@ -1,7 +1,5 @@
-using Amberlea.App;
 using Amberlea.Levels;
 using Amberlea.Recipes;
-using Amberlea.Save;
 
 namespace Amberlea.Tests.Recipes;
 
@@ -26,7 +24,9 @@ public sealed class RecipeTests : IDisposable
         Assert.False(Recipes.CraftRecipe(BEAM));
         Assert.False(Recipes.CraftRecipe(new ID("RECIPE_NOTHING")));
         Assert.Equal((1, 1, 1), (_game.Amount("ITEM_301"), _game.Amount("ITEM_023"), _game.Amount(BEAM)));
-        Assert.Equal("ItemCrafted ItemID=ITEM_301", Assert.Single(_game.Analytics.Logged, e => e.StartsWith("ItemCrafted", StringComparison.Ordinal)));
+        Assert.Equal(
+            "ItemCrafted ItemID=ITEM_301",
+            Assert.Single(_game.Analytics.Logged, e => e.StartsWith("ItemCrafted", StringComparison.Ordinal)));
     }
 
     [Fact]
@@ -53,7 +53,8 @@ public sealed class RecipeTests : IDisposable
         Assert.Equal(AttentionLevel.High, Recipes.GetAttentionLevelForRecipeGroup(CARPENTRY));
         Recipes.CraftRecipe(BEAM);
         Assert.Equal(AttentionLevel.Low, Recipes.GetAttentionLevelForRecipeGroup(CARPENTRY));
-        Assert.Equal((CARPENTRY, new ID("BEE_CRAFTER_02")), (Recipes.GetRecipeGroupIDForRecipe(BEAM)!, Recipes.GetBeeIDForRecipeGroup(CARPENTRY)!));
+        Assert.Equal(
+            (CARPENTRY, new ID("BEE_CRAFTER_02")), (Recipes.GetRecipeGroupIDForRecipe(BEAM)!, Recipes.GetBeeIDForRecipeGroup(CARPENTRY)!));
     }
 
     [Theory]

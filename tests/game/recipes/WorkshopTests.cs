@@ -1,7 +1,4 @@
-using Amberlea.Data;
-using Amberlea.Items;
 using Amberlea.Recipes;
-using Engine;
 
 namespace Amberlea.Tests.Recipes;
 

@@ -24,7 +24,10 @@ public sealed class DeviceChoicesTests : IDisposable
             choices.EnabledNotificationTypes = NotificationType.EventNotification | NotificationType.HiveNotification;
             choices.CutscenesEnabled = false;
             choices.SaveState();
-            Assert.Contains("\"EnabledNotificationTypes\":\"EventNotification, HiveNotification\"", File.ReadAllText(choices.SavePath), StringComparison.Ordinal);
+            Assert.Contains(
+                "\"EnabledNotificationTypes\":\"EventNotification, HiveNotification\"",
+                File.ReadAllText(choices.SavePath),
+                StringComparison.Ordinal);
 
             choices.CutscenesEnabled = true;
             choices.Restart();

@@ -17,7 +17,8 @@ public sealed class EraseDataTests
         Ask(game).Tap("Decline").Play(2);
         Assert.DoesNotContain(DIALOG, game.Screens, StringComparison.Ordinal);
 
-        Ask(game).Tap("Accept").Until(() => game.Screens.Contains(DIALOG, StringComparison.Ordinal) && game.TextOf("Title") == "All gone", "the answer");
+        Ask(game).Tap("Accept")
+            .Until(() => game.Screens.Contains(DIALOG, StringComparison.Ordinal) && game.TextOf("Title") == "All gone", "the answer");
         var isSaved = false;
         game.Get<IPersistenceManager>().OnPreSave += () => isSaved = true;
         game.Runtime.ChangeFocus(false);

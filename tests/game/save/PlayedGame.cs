@@ -45,6 +45,7 @@ internal sealed class PlayedGame(TestPlatform platform, string device = "device"
 
     public void Dispose() => _game.Dispose();
 
-    private ReturnedData Run(Func<IServerCommandFactory, Action<ServerCommand>, Action<ServerCommand>, ServerCommand> make) => _game.Ask<ReturnedData>(answer =>
+    private ReturnedData Run(Func<IServerCommandFactory, Action<ServerCommand>, Action<ServerCommand>, ServerCommand> make) =>
+        _game.Ask<ReturnedData>(answer =>
         make(_game.Factory, command => answer(command.Data!), command => throw new InvalidOperationException($"{command.Data}")).Execute());
 }

@@ -9,13 +9,17 @@ public sealed class SaveMessageTests
     public void The_player_is_told_what_has_changed_in_her_save_one_thing_after_the_other()
     {
         using var game = HeadlessGame.New();
-        var director = new MellixSavePatcherDirector(new(() => [new Change(2, "The first change."), new Change(3, null), new Change(4, "The second change.")]));
+        var director = new MellixSavePatcherDirector(
+            new(() => [new Change(2, "The first change."), new Change(3, null), new Change(4, "The second change.")]));
         director.ApplyPatches(game.Get<MellixGameData>(), 1, 4, _ => { });
-        new MellixSavePatcherMessageController(director, game.Get<ModalDialogController>(), game.Get<GenericModalDialogSceneController>()).OnGameInitialisationCompleted();
+        new MellixSavePatcherMessageController(
+            director, game.Get<ModalDialogController>(), game.Get<GenericModalDialogSceneController>()).OnGameInitialisationCompleted();
 
         foreach (var message in new[] { "The first change.", "The second change." })
         {
-            game.Until(() => game.Screens.Contains("GenericModalDialog", StringComparison.Ordinal) && game.TextOf("Body") == message, message).Play();
+            game.Until(
+                () => game.Screens.Contains("GenericModalDialog", StringComparison.Ordinal) && game.TextOf("Body") == message,
+                message).Play();
             Assert.Equal("Your garden has been tidied up", game.TextOf("Title"));
             game.Tap("Accept");
         }

@@ -29,7 +29,8 @@ public sealed class SaveTests : IDisposable
         var applied = 0;
         tablet.Save.OnPostGameDataAppliedComplete += () => applied++;
         tablet.Load();
-        Assert.Equal((12, 20), (items[InventoryCategoryType.Currency][CurrencyType.NECTAR], items[InventoryCategoryType.Currency][CurrencyType.HC]));
+        Assert.Equal(
+            (12, 20), (items[InventoryCategoryType.Currency][CurrencyType.NECTAR], items[InventoryCategoryType.Currency][CurrencyType.HC]));
         Assert.Equal(3, tablet.Bucket<PlayerProgressionModel>("_playerProgressionModel").PlayerLevel);
         Assert.Equal(TimeSpan.FromHours(2), tablet.Bucket<CheatTimeModel>("_cheatTimeModel").TimeCheated);
         Assert.Equal((3u, 13), (tablet.Account.PublicData.GetLevel(), tablet.Account.PublicData.SaveVersion));
@@ -122,7 +123,8 @@ public sealed class SaveTests : IDisposable
 
         public void ApplyPatch(MellixGameData gameData)
         {
-            var currencies = SavePatcherHelper.GetDataBucket<InventoryCategories>(gameData, "_inventoryCategories")![InventoryCategoryType.Currency];
+            var currencies = SavePatcherHelper.GetDataBucket<InventoryCategories>(
+                gameData, "_inventoryCategories")![InventoryCategoryType.Currency];
             currencies[CurrencyType.NECTAR] = (currencies[CurrencyType.NECTAR] * 100) + version;
         }
     }

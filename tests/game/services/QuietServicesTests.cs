@@ -30,8 +30,10 @@ public sealed class QuietServicesTests
 
         (int From, int Until, string Due, string Delivered)[] cases =
         [
-            (23, 7, "02:30", "04-01 07:00"), (23, 7, "23:00", "04-02 07:00"), (23, 7, "22:59", "04-01 22:59"), (23, 7, "07:00", "04-01 07:00"),
-            (13, 15, "14:00", "04-01 15:00"), (13, 15, "12:59", "04-01 12:59"), (13, 15, "15:00", "04-01 15:00"), (9, 9, "09:30", "04-01 09:30"),
+            (23, 7, "02:30", "04-01 07:00"), (23, 7, "23:00", "04-02 07:00"), (23, 7, "22:59", "04-01 22:59"),
+            (23, 7, "07:00", "04-01 07:00"),
+            (13, 15, "14:00", "04-01 15:00"), (13, 15, "12:59", "04-01 12:59"), (13, 15, "15:00", "04-01 15:00"),
+            (9, 9, "09:30", "04-01 09:30"),
         ];
         foreach (var (from, until, due, _) in cases)
         {
@@ -102,7 +104,8 @@ public sealed class QuietServicesTests
 
         public override Task<bool> AuthenticateAsync() => Task.FromResult(Accepts);
 
-        public override Task<IReadOnlyList<ServiceAchievement>?> LoadAchievementsAsync() => Task.FromResult<IReadOnlyList<ServiceAchievement>?>([]);
+        public override Task<IReadOnlyList<ServiceAchievement>?> LoadAchievementsAsync() =>
+            Task.FromResult<IReadOnlyList<ServiceAchievement>?>([]);
 
         public override Task<bool> ReportProgressAsync(string achievementID, double percent)
         {

@@ -6,7 +6,6 @@ using Amberlea.Services;
 using Amberlea.Tests.Events;
 using Amberlea.Tests.Overworld;
 using Amberlea.Tests.Platform;
-using Hubline;
 using Quillon.Keystrand.Data;
 using Quillon.Keystrand.Localisation;
 
@@ -35,10 +34,13 @@ public sealed class SettingsTests
     [Fact]
     public void A_device_that_can_do_more_gets_more_and_the_choices_hold()
     {
-        using var game = Start(s => s with { Languages = [LanguageId.English, LanguageId.German], Links = new("https://example.org/talk") });
+        using var game =
+            Start(s => s with { Languages = [LanguageId.English, LanguageId.German], Links = new("https://example.org/talk") });
         game.Runtime.Device.Haptics.IsSupported = game.Runtime.Device.Notifications.IsSupported = true;
         game.Tap("Settings").Picture("settings-all");
-        Assert.Equal("Music Ambience Effects Language Haptics Events Trips Garden Hive QuietHours Actions", NamesIn(game.Find("Rows/Viewport/Content")));
+        Assert.Equal(
+            "Music Ambience Effects Language Haptics Events Trips Garden Hive QuietHours Actions",
+            NamesIn(game.Find("Rows/Viewport/Content")));
         Assert.Equal("Help Logout Link Community", NamesIn(game.Find("Actions")));
 
         game.Tap("Haptics/Switch");
@@ -47,7 +49,8 @@ public sealed class SettingsTests
         game.Tap("Language/Confirm").Restart();
         var choices = game.Get<MellixUserData>();
         Assert.Equal(LanguageId.German, game.Get<ILocalisationProvider>().Language);
-        Assert.Equal((true, false), (choices.HapticFeedbackEnabled, choices.EnabledNotificationTypes.HasFlag(NotificationType.IslandNotification)));
+        Assert.Equal(
+            (true, false), (choices.HapticFeedbackEnabled, choices.EnabledNotificationTypes.HasFlag(NotificationType.IslandNotification)));
     }
 
     [Fact]
@@ -68,7 +71,9 @@ public sealed class SettingsTests
 
         Assert.Equal(HttpStatusCode.Unauthorized, AsKeeper(game, HttpMethod.Get, "tickets", key: "wrong").Status);
         var tickets = AsKeeper(game, HttpMethod.Get, "tickets").Body;
-        Assert.All(["my</b> clover", "\"userID\":\"1\"", "\"gameName\":\"Amberlea\"", "gameVersion", "deviceInfo"], part => Assert.Contains(part, tickets));
+        Assert.All(
+            ["my</b> clover", "\"userID\":\"1\"", "\"gameName\":\"Amberlea\"", "gameVersion", "deviceInfo"],
+            part => Assert.Contains(part, tickets));
         Assert.Equal(HttpStatusCode.OK, AsKeeper(game, HttpMethod.Post, "tickets/1", "Beside the hive.").Status);
 
         game.Restart().Play();
@@ -97,7 +102,8 @@ public sealed class SettingsTests
         {
             foreach (var name in NamesOf(game.Find("Commands/Viewport/Content")).Except(last).ToList())
                 game.Tap(name);
-            game.Tap("Load each expedition").Until(() => game.Lines.Count(l => l.Text.StartsWith("Testing Exp", StringComparison.Ordinal)) > 104, "the last story");
+            game.Tap("Load each expedition").Until(
+                () => game.Lines.Count(l => l.Text.StartsWith("Testing Exp", StringComparison.Ordinal)) > 104, "the last story");
             Assert.InRange((game.Play().Get<TimeController>().Now - before).TotalDays, 8, 8.1);
             Assert.Equal("Enable Tutorial", game.TextOf("Content/Tutorial/Text"));
         }
@@ -128,17 +134,23 @@ public sealed class SettingsTests
         }
     }
 
-    private static HeadlessGame Start(Func<AmberleaSettings, AmberleaSettings> build) => HeadlessGame.BeforeLogin(level: 2, build: build).GoIn().Play();
+    private static HeadlessGame Start(Func<AmberleaSettings, AmberleaSettings> build) =>
+        HeadlessGame.BeforeLogin(level: 2, build: build).GoIn().Play();
 
     private static IEnumerable<string> NamesOf(SceneObject list) => list.Children.Where(c => c.Active).Select(c => c.Name);
 
     private static string NamesIn(SceneObject list) => string.Join(' ', NamesOf(list));
 
-    private static (HttpStatusCode Status, string Body) AsKeeper(HeadlessGame game, HttpMethod method, string path, string body = "", string key = TestPlatform.ADMIN_KEY) =>
+    private static (HttpStatusCode Status, string Body) AsKeeper(
+        HeadlessGame game, HttpMethod method, string path, string body = "", string key = TestPlatform.ADMIN_KEY) =>
         Task.Run(async () =>
         {
             using var http = game.Platform.Server.CreateClient();
-            using var request = new HttpRequestMessage(method, $"http://localhost/admin/{path}") { Content = new StringContent(body), Headers = { { "X-Admin-Key", key } } };
+            using var request = new HttpRequestMessage(method, $"http://localhost/admin/{path}")
+            {
+                Content = new StringContent(body),
+                Headers = { { "X-Admin-Key", key } },
+            };
             using var reply = await http.SendAsync(request);
             return (reply.StatusCode, await reply.Content.ReadAsStringAsync());
         }).Result;

@@ -1,10 +1,8 @@
 using Amberlea.Expeditions;
 using Amberlea.Garden;
-using Amberlea.Items;
 using Amberlea.Shop;
 using Amberlea.Tests.Garden;
 using Amberlea.Tests.Overworld;
-using Engine;
 using static Amberlea.HUD.PowerItemsHUDSceneAssistant;
 using static Amberlea.Shop.ShopOfferController;
 using static Amberlea.Tests.Events.EventPlay;

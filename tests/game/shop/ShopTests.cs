@@ -1,10 +1,7 @@
-using Amberlea.Data;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
-using Amberlea.Items;
 using Amberlea.Shop;
 using Amberlea.Tests.Events;
-using Engine;
 using static Amberlea.Shop.ShopOfferController;
 using static Amberlea.Tests.Events.EventPlay;
 

@@ -13,7 +13,8 @@ public sealed class TimeHelperTests : IDisposable
     public TimeHelperTests()
     {
         var localisation = new LocalisationConfiguration { LocalisationSpreadsheets = [new("Texts", "", [new("Game")])] };
-        _game.Runtime.Install(bindings => KeystrandGlobalInstaller.InstallBindings(bindings, new(new(), localisation, new(), TestContent.KEY)));
+        _game.Runtime.Install(
+            bindings => KeystrandGlobalInstaller.InstallBindings(bindings, new(new(), localisation, new(), TestContent.KEY)));
         var provider = _game.Runtime.Project.Resolve<ILocalisationProvider>();
         var loaded = provider.LoadLanguageStrings(default, true);
         _game.Frame(5);
@@ -38,7 +39,11 @@ public sealed class TimeHelperTests : IDisposable
         var time = TimeSpan.Parse(span, null);
         Assert.Equal(
             (preview, shortPreview, running, countdown),
-            (_texts.GetPreviewTimeString(time, true), _texts.GetShortPreviewTimeString(time), _texts.GetActiveTimeString(time, true), _texts.GetEventCountdownTimeString(time)));
+            (
+                _texts.GetPreviewTimeString(time, true),
+                _texts.GetShortPreviewTimeString(time),
+                _texts.GetActiveTimeString(time, true),
+                _texts.GetEventCountdownTimeString(time)));
     }
 
     [Fact]

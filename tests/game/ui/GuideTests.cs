@@ -1,11 +1,4 @@
-using Amberlea.Core;
-using Amberlea.Data;
-using Amberlea.Items;
-using Amberlea.Levels;
-using Amberlea.Save;
 using Amberlea.Tests.Garden;
-using Amberlea.UI;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.UI;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Amberlea.Tests.Engine;
 
 namespace Amberlea.Tests.UI;
 

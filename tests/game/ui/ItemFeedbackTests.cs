@@ -1,6 +1,4 @@
 using System.Numerics;
-using Amberlea.Levels;
-using Amberlea.Save;
 
 namespace Amberlea.Tests.UI;
 
@@ -27,7 +25,8 @@ public sealed class ItemFeedbackTests : IDisposable
             bindings => bindings.Bind<ViewContextListController>()).Container;
         _counter = counter!;
         Spots.Register(PLANT, plant!, () => new(plant!.Transform.Position, false));
-        Spots.Register(new ContextID(CurrencyType.NECTAR), _counter, () => new(_counter.Transform.Position, false) { Receiver = _counter.Transform });
+        Spots.Register(
+            new ContextID(CurrencyType.NECTAR), _counter, () => new(_counter.Transform.Position, false) { Receiver = _counter.Transform });
         _overlay = _game.Runtime.Scenes.Load("ItemFeedbackHUD", _screen);
         _game.Play(0.05);
     }

@@ -1,11 +1,5 @@
-using Amberlea.Data;
 using Amberlea.Garden;
-using Amberlea.Items;
-using Amberlea.Levels;
-using Amberlea.Save;
 using Amberlea.Tests.Garden;
-using Amberlea.UI;
-using Engine;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.UI;
@@ -131,7 +125,8 @@ public sealed class ItemWidgetTests : IDisposable
     {
         Assert.Equal("DECORATION_001_RIGHT", Icons.GetEntityAddress(new("DECORATION_001"), GrowStage.Active, 0, RotationDirection.RIGHT));
         Assert.Equal("FLOWER_001_grow_4", Icons.GetEntityAddress(new("FLOWER_001"), GrowStage.Seedling, -1, RotationDirection.LEFT));
-        Assert.Throws<InvalidOperationException>(() => Icons.GetEntityAddress(new("TREE_001"), GrowStage.Active, 0, RotationDirection.LEFT));
+        Assert.Throws<InvalidOperationException>(
+            () => Icons.GetEntityAddress(new("TREE_001"), GrowStage.Active, 0, RotationDirection.LEFT));
         Assert.Equal("stage01", GrowStageHelper.GetTreeSuffix(TreeState.Growing, -2));
         Assert.Equal("stage05_harvestcooldown", GrowStageHelper.GetTreeSuffix(TreeState.Cooldown, 7));
     }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Amberlea.Tests.Engine;
 
 namespace Amberlea.Tests.UI;
 
@@ -20,7 +19,8 @@ public sealed class PanelTests : IDisposable
                 canvas = scene.AddCanvas("Canvas", CanvasOrder.PANEL);
                 var panel = canvas.AddPanel("Panel", Layout.Fill());
                 var holder = (UiRect)panel.AddPanel("Holder", Layout.Centre(600, 300)).Transform;
-                animator = panel.Add(new UIAnimator { ParentCanvas = canvas, MovementHolder = holder, AnimationOutType = AnimationOut.ToBottom });
+                animator = panel.Add(
+                    new UIAnimator { ParentCanvas = canvas, MovementHolder = holder, AnimationOutType = AnimationOut.ToBottom });
             });
         (_canvas, _animator, _holder) = (canvas!, animator!, animator!.MovementHolder);
         _game.Frames();

@@ -1,5 +1,4 @@
 using Amberlea.Levels;
-using Amberlea.Save;
 
 namespace Amberlea.Tests.UI;
 
@@ -13,7 +12,8 @@ public sealed class PlantTimerTests : IDisposable
     public PlantTimerTests()
     {
         var scene = _game.Show(
-            s => _tab = ButtonTabInventoryCategoryType.Build(s.AddCanvas("Canvas"), InventoryCategoryType.Item, "INVENTORY_TOOLS", "icon-bag", Layout.Centre(170, 100)),
+            s => _tab = ButtonTabInventoryCategoryType.Build(
+                s.AddCanvas("Canvas"), InventoryCategoryType.Item, "INVENTORY_TOOLS", "icon-bag", Layout.Centre(170, 100)),
             bindings => bindings.Factory<PlantTimerText.Factory>().From("Timer", root => PlantTimerText.Build(root, 0)));
         _screen = scene.Container;
         _plant = scene.Add("Plant");

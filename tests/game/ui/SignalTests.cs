@@ -1,5 +1,4 @@
 using System.Numerics;
-using Amberlea.Tests.Engine;
 using Quillon.Keystrand.Localisation;
 using Quillon.OffScreenIndicators;
 
@@ -65,7 +64,8 @@ public sealed class SignalTests : IDisposable
     [InlineData(250, 100, 100, 43.75, 20.556)]
     [InlineData(70, 225, 52.5, 50, 84.289)]
     [InlineData(50, 25, 50, 25, 90)]
-    public void An_arrow_stands_where_the_way_to_its_target_leaves_the_view(float x, float y, float expectedX, float expectedY, float degrees)
+    public void An_arrow_stands_where_the_way_to_its_target_leaves_the_view(
+        float x, float y, float expectedX, float expectedY, float degrees)
     {
         var (position, direction) = new OffScreenIndicatorSolver().CalculateIndicator(new(x, y), new(0, 0, 100, 50));
         Assert.Equal((expectedX, expectedY), (position.X, position.Y));
@@ -116,7 +116,8 @@ public sealed class SignalTests : IDisposable
         _game.Frames();
         Assert.Equal(["Indicator ➡️ Bush"], Arrows());
 
-        IEnumerable<string> Arrows() => panel!.Object.Children.Where(c => c.Active && c.Find<Image>() is { IsOn: true }).Select(c => c.Name);
+        IEnumerable<string> Arrows() =>
+            panel!.Object.Children.Where(c => c.Active && c.Find<Image>() is { IsOn: true }).Select(c => c.Name);
     }
 
     [Theory]
@@ -132,7 +133,8 @@ public sealed class SignalTests : IDisposable
         var fills = bar.Object.At(runsOut ? "Sub bar" : "Main bar")!.Children;
         Assert.Equal(pulsing, ((UiRect)fills[0].Transform).AnchorMax.X, 3);
         Assert.Equal(full, ((UiRect)fills[1].Transform).AnchorMax.X, 3);
-        Assert.Equal(dividers, string.Join(' ', bar.Object.At("Dividers")!.Children.Select(d => MathF.Round(((UiRect)d.Transform).AnchorMin.X, 3))));
+        Assert.Equal(
+            dividers, string.Join(' ', bar.Object.At("Dividers")!.Children.Select(d => MathF.Round(((UiRect)d.Transform).AnchorMin.X, 3))));
     }
 
     [Theory]

@@ -1,8 +1,6 @@
 using System.Numerics;
 using Amberlea.Tests.Hive;
-using Amberlea.Time;
 using Amberlea.Visitor;
-using Engine;
 
 namespace Amberlea.Tests.Visitor;
 

@@ -92,7 +92,8 @@ public sealed class DLCRetrieverTests : IDisposable
     {
         Assert.True(Await(NewRetriever().RetrieveManifestAndRequiredDLC(false)));
         _game.Device.HasNetwork = false;
-        var retriever = NewRetriever(isAllowed, new(_game.Get<Quillon.Keystrand.Utilities.JsonDataUtility>(), _game.Get<EncryptionProvider>()));
+        var retriever = NewRetriever(
+            isAllowed, new(_game.Get<Quillon.Keystrand.Utilities.JsonDataUtility>(), _game.Get<EncryptionProvider>()));
         Assert.Equal(isUpToDate, Await(retriever.RetrieveManifestAndRequiredDLC(false)));
         Assert.Equal(3, _shelf.Asked.Count);
     }

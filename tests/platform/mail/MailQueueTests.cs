@@ -29,7 +29,8 @@ public sealed class MailQueueTests : IDisposable
         Assert.Equal("a b c", string.Join(' ', [.. gifts.Mails, .. messages.Mails]));
         Assert.Equal(2, _platform.Server.Log.To("mailbox/read").Count);
         Assert.Equal(2, _platform.Server.Log.To("mailbox").Count);
-        Assert.Equal("for nobody", Assert.Single(game.Ask<MailboxData>(a => game.Client.CheckMailbox(r => a(r))).mailItems).mailBody!.message);
+        Assert.Equal(
+            "for nobody", Assert.Single(game.Ask<MailboxData>(a => game.Client.CheckMailbox(r => a(r))).mailItems).mailBody!.message);
     }
 
     [Fact]
@@ -74,7 +75,9 @@ public sealed class MailQueueTests : IDisposable
         public Task<bool> ProcessMailItemAsync(InMailItem mailItem, CancellationToken token)
         {
             Mails.Add(mailItem.mailBody!.message);
-            return mailItem.mailBody.message == failsAt ? throw new InvalidOperationException("The gift is unknown.") : Task.FromResult(true);
+            return mailItem.mailBody.message == failsAt
+                ? throw new InvalidOperationException("The gift is unknown.")
+                : Task.FromResult(true);
         }
     }
 }

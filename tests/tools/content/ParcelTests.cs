@@ -21,7 +21,9 @@ public sealed class ParcelTests : IDisposable
         Assert.True(files.LoadDLCManifest());
         Assert.False(files.HasRefusedItems);
         Assert.Equal(names, files.DLCManifestItems.Items.Select(i => i.file));
-        Assert.All(files.DLCManifestItems.Items, i => Assert.Equal((i.md5, i.md5enc), (files.GetContentMD5(i.FullPath), files.GetStoredMD5(i.FullPath))));
+        Assert.All(
+            files.DLCManifestItems.Items,
+            i => Assert.Equal((i.md5, i.md5enc), (files.GetContentMD5(i.FullPath), files.GetStoredMD5(i.FullPath))));
         Assert.Equal(File.ReadAllText(Path.Combine(_content.Built, "data", "ItemData.json")), files.LoadAndDecrypt("ItemData.json"));
 
         _game.Texts.LoadDLCLanguageStrings();
@@ -32,6 +34,9 @@ public sealed class ParcelTests : IDisposable
     public void Single_files_can_be_packed_and_unknown_ones_are_named()
     {
         Assert.Equal(["ItemData"], Parcel.Write(_content, Folder, TestContent.KEY, ["ItemData"]));
-        Assert.StartsWith("Bees: ", Assert.Throws<ContentException>(() => Parcel.Write(_content, Folder, TestContent.KEY, ["ItemData", "Bees"])).Message, StringComparison.Ordinal);
+        Assert.StartsWith(
+            "Bees: ",
+            Assert.Throws<ContentException>(() => Parcel.Write(_content, Folder, TestContent.KEY, ["ItemData", "Bees"])).Message,
+            StringComparison.Ordinal);
     }
 }

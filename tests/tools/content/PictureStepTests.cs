@@ -13,17 +13,20 @@ public sealed partial class PictureStepTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, true);
 
     [Theory]
-    [InlineData("items/honey.sketch", "form honey d w=15", "form hony d w=15", "content/art/items/honey.sketch, line 44: there is no ramp \"hony\"")]
+    [InlineData("items/honey.sketch", "form honey d w=15", "form hony d w=15",
+        "content/art/items/honey.sketch, line 44: there is no ramp \"hony\"")]
     [InlineData("items/honey.sketch", "use jar-label at=0,5", "use jar-lable at=0,5", "there is no part \"jar-lable\"")]
     [InlineData("items/honey.sketch", "  end\n", "", "has a group without an end, or an end too many")]
-    [InlineData("items/bundles.sketch", "picture BUNDLE_WALNUT", "picture BUNDLE_NUT", "There is no picture BUNDLE_WALNUT. Add it to content/art.")]
+    [InlineData("items/bundles.sketch", "picture BUNDLE_WALNUT", "picture BUNDLE_NUT",
+        "There is no picture BUNDLE_WALNUT. Add it to content/art.")]
     [InlineData("flowers.tsv", "FLOWER_001\ttrio", "FLOWER_001\ttrios", "content/art/flowers.tsv line 2: there is no habit \"trios\"")]
     [InlineData("bees.tsv", "honey\thead-round", "plaid\thead-round", "there is no ramp \"plaid\"")]
     [InlineData("garden/shadow.svg", "viewBox", "viewbox", "content/art/garden/shadow.svg: needs a viewBox")]
     public void A_wrong_drawing_stops_the_build_with_its_place(string file, string right, string wrong, string reason)
     {
         var content = Path.Combine(ContentFolder.Find(), "..");
-        foreach (var source in new[] { "art", "data" }.SelectMany(f => Directory.EnumerateFiles(Path.Combine(content, f), "*", SearchOption.AllDirectories)))
+        foreach (var source in new[] { "art",
+            "data" }.SelectMany(f => Directory.EnumerateFiles(Path.Combine(content, f), "*", SearchOption.AllDirectories)))
         {
             var copy = Path.Combine(_folder, Path.GetRelativePath(content, source));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
@@ -35,7 +38,10 @@ public sealed partial class PictureStepTests : IDisposable
         Assert.Contains(right, text, StringComparison.Ordinal);
         File.WriteAllText(changed, text.Replace(right, wrong, StringComparison.Ordinal));
 
-        Assert.Contains(reason, string.Join('\n', new ContentBuilder(new(_folder), [new PictureStep()], TextWriter.Null).Run()), StringComparison.Ordinal);
+        Assert.Contains(
+            reason,
+            string.Join('\n', new ContentBuilder(new(_folder), [new PictureStep()], TextWriter.Null).Run()),
+            StringComparison.Ordinal);
     }
 
     [Fact]
@@ -54,7 +60,8 @@ public sealed partial class PictureStepTests : IDisposable
         var index = PictureIndex.Read(_folder).Pictures;
         var (picture, slice) = (index["dot"], index["slice"]);
         Assert.Equal((24, 16, 20f, 8f, 256f), (picture.Width, picture.Height, picture.PivotX, picture.PivotY, picture.PixelsPerUnit));
-        Assert.Equal((80, 80, 60f, 40f, new PictureBorder(6, 8, 10, 12)), (slice.Width, slice.Height, slice.PivotX, slice.PivotY, slice.Border));
+        Assert.Equal(
+            (80, 80, 60f, 40f, new PictureBorder(6, 8, 10, 12)), (slice.Width, slice.Height, slice.PivotX, slice.PivotY, slice.Border));
         Assert.Equal(picture with { Key = "same" }, index["same"]);
 
         var levels = PicturePageFile.Read(picture.Page);
@@ -67,9 +74,11 @@ public sealed partial class PictureStepTests : IDisposable
     public void A_thing_that_its_canvas_would_cut_off_is_refused_but_the_bust_of_a_figure_is_not()
     {
         const string wide = "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"40\" height=\"40\" viewBox=\"0 0 40 40\"><rect x=\"20\" y=\"10\" width=\"30\" height=\"8\"/></svg>";
-        void Write(string key) => PageBuilder.Write(Path.Combine(_folder, "wide.page"), "wide.page", [new Drawing(key, "wide", new Canvas(0, 0, 40, 40, Cut: true), wide)]);
+        void Write(string key) => PageBuilder.Write(
+            Path.Combine(_folder, "wide.page"), "wide.page", [new Drawing(key, "wide", new Canvas(0, 0, 40, 40, Cut: true), wide)]);
 
-        Assert.StartsWith("picture wide: reaches over the edge", Assert.Throws<ContentException>(() => Write("wide")).Message, StringComparison.Ordinal);
+        Assert.StartsWith(
+            "picture wide: reaches over the edge", Assert.Throws<ContentException>(() => Write("wide")).Message, StringComparison.Ordinal);
         Write("wide/body");
     }
 
@@ -78,14 +87,19 @@ public sealed partial class PictureStepTests : IDisposable
     {
         var checkout = Path.GetFullPath(Path.Combine(ContentFolder.Find(), "..", ".."));
         var drawn = PictureIndex.Read(Path.Combine(ContentFolder.Find(), "pictures")).Pictures;
-        var named = new[] { "engine", "platform", "login", "game" }.SelectMany(layer => Directory.EnumerateFiles(Path.Combine(checkout, layer), "*.cs", SearchOption.AllDirectories))
-            .SelectMany(file => NamedPicture().Matches(File.ReadAllText(file)).SelectMany(m => m.Groups["key"].Captures).Select(c => (Key: c.Value, File: Path.GetRelativePath(checkout, file)))).ToList();
+        var named = new[] { "engine", "platform", "login", "game" }.SelectMany(
+            layer => Directory.EnumerateFiles(Path.Combine(checkout, layer), "*.cs", SearchOption.AllDirectories))
+            .SelectMany(
+                file => NamedPicture().Matches(File.ReadAllText(file)).SelectMany(m => m.Groups["key"].Captures)
+                    .Select(c => (Key: c.Value, File: Path.GetRelativePath(checkout, file)))).ToList();
 
         Assert.Contains("ui-dialog", named.Select(n => n.Key));
         Assert.Empty(named.Where(n => !drawn.ContainsKey(n.Key)));
     }
 
-    /// <summary>Calls that take a picture's key as it stands, one of two if it depends; and whatever is named like the interface's pictures.</summary>
+    /// <summary>
+    /// Calls that take a picture's key as it stands, one of two if it depends; and whatever is named like the interface's pictures.
+    /// </summary>
     [GeneratedRegex("""(?:"(?<key>(?:bg|hint|icon|meadow|particle|ui)-[a-z0-9-]+)")|(?:AddImage\([^,()]+, |[pP]ictures\.Find\(|ButtonStyle\.Of\(|AddThing\([^,()]+, )(?:[^",()]*\? )?"(?<key>[^"{}]+)"(?: : "(?<key>[^"{}]+)")?""")]
     private static partial Regex NamedPicture();
 

@@ -19,7 +19,8 @@ public sealed partial class SoundBankTests
         Assert.NotEmpty(named);
 
         // A path that the game goes on building ends with a slash.
-        Assert.All(named, path => Assert.Contains(bank.Events.Keys, known => path.EndsWith('/') ? known.StartsWith(path, StringComparison.Ordinal) : known == path));
+        Assert.All(named, path => Assert.Contains(bank.Events.Keys,
+            known => path.EndsWith('/') ? known.StartsWith(path, StringComparison.Ordinal) : known == path));
     }
 
     [GeneratedRegex("event:/[A-Za-z0-9_/]+")]

@@ -15,7 +15,13 @@ public sealed class SoundStepTests : IDisposable
         Directory.CreateDirectory(Path.Combine(_folder, "sounds"));
         Write("buses", "SFX out .3");
         Write("instruments", WAX, LEAF);
-        Write("effects", "category tap SFX loudness -28 peak -6 lasts .05:1 begins .03", "Tap tap c5 d5", "  wax n", "Rustle tap", "  leaf . times 4:.1");
+        Write(
+            "effects",
+            "category tap SFX loudness -28 peak -6 lasts .05:1 begins .03",
+            "Tap tap c5 d5",
+            "  wax n",
+            "Rustle tap",
+            "  leaf . times 4:.1");
     }
 
     public void Dispose() => Directory.Delete(_folder, true);

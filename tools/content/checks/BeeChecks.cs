@@ -7,7 +7,8 @@ internal static class BeeChecks
 {
     private static readonly string[] CHORES =
     [
-        "NURTURE_FLOWER", "REFRESH_FLOWER", "NURTURE_SHRUB", "HARVEST_SHRUB", "NURTURE_CROP", "HARVEST_CROP", "NURTURE_TREE", "HARVEST_TREE",
+        "NURTURE_FLOWER", "REFRESH_FLOWER", "NURTURE_SHRUB", "HARVEST_SHRUB", "NURTURE_CROP", "HARVEST_CROP", "NURTURE_TREE",
+        "HARVEST_TREE",
         "CLEAR_WEED", "CLEAR_MINE", "CLEAR_MINE_LOG", "CLEAR_MINE_OVERGROWTH", "CLEAR_MINE_ROCK", "COMPLETE_EXPEDITION", "TRAVEL_TIME",
         "COMPLETE_RESEARCH", "CRAFT_ITEM", "MERGE_ITEM", "PERFECT_MERGE_ITEM",
     ];
@@ -39,7 +40,10 @@ internal static class BeeChecks
             foreach (var rank in ranks[id].SkipLast(1))
             {
                 var list = chores[id].Where(c => c["Rank"] == rank).Select(c => (c["ChoreID"], c["DetailArg"])).ToList();
-                faults.AddIf(list.Count == 0 || list.Distinct().Count() < list.Count, bee, $"{id} has no chores for rank {rank}, or one of them twice.");
+                faults.AddIf(
+                    list.Count == 0 || list.Distinct().Count() < list.Count,
+                    bee,
+                    $"{id} has no chores for rank {rank}, or one of them twice.");
             }
 
             foreach (var chore in chores[id])
@@ -49,7 +53,10 @@ internal static class BeeChecks
         void Check(Row chore, string[] work)
         {
             var (kind, detail) = (chore["ChoreID"], chore["DetailArg"]);
-            faults.AddIf(!CHORES.Contains(kind) || !work.Any(w => kind.StartsWith(w, StringComparison.Ordinal)) || chore.Whole("Target") < 1, chore, $"This bee can't do {kind}.");
+            faults.AddIf(
+                !CHORES.Contains(kind) || !work.Any(w => kind.StartsWith(w, StringComparison.Ordinal)) || chore.Whole("Target") < 1,
+                chore,
+                $"This bee can't do {kind}.");
             faults.AddIf(
                 detail.Length > 0 && (kind.StartsWith("PERFECT", StringComparison.Ordinal)
                     || (!DETAILS.Contains(detail) && !tables["sites"].Has(detail) && !tables["recipes"].Has(detail) && !tables["items"].Has(detail) && !tables["plants"].Has(detail))),

@@ -16,8 +16,14 @@ internal static class EventChecks
             faults.Add(tables["reward_pool"].File, $"{tier} has no rewards.");
 
         var snail = tables["snail_event"].Rows[0];
-        faults.AddIf(snail.List("BasePool").Length != 6 || snail.List("ItemPool").Length < 5 || snail.List("DecorationPool").Length < 5, snail, "The snail carries 6 fixed things and draws 5 of each other pool.");
-        faults.AddIf(tables.Setting("MinimumEventTimeInMinutes").Whole("Value") >= 24 * 60, tables.Setting("MinimumEventTimeInMinutes"), "With a day or more the snail, who stays for one day, would never come.");
+        faults.AddIf(
+            snail.List("BasePool").Length != 6 || snail.List("ItemPool").Length < 5 || snail.List("DecorationPool").Length < 5,
+            snail,
+            "The snail carries 6 fixed things and draws 5 of each other pool.");
+        faults.AddIf(
+            tables.Setting("MinimumEventTimeInMinutes").Whole("Value") >= 24 * 60,
+            tables.Setting("MinimumEventTimeInMinutes"),
+            "With a day or more the snail, who stays for one day, would never come.");
         var unlock = tables.Setting("UnlockTokenID");
         faults.AddIf(tables.Held(unlock["Value"]) is null, unlock, $"{unlock["Value"]} does not exist.");
     }
@@ -25,7 +31,10 @@ internal static class EventChecks
     private static void CheckCalendar(ContentTables tables, Faults faults)
     {
         var length = tables.Setting("ShipmentLength");
-        faults.AddIf(length.Whole("Value") > tables.Setting("ShipmentInterval").Whole("Value"), length, "A shipment must end before the next begins.");
+        faults.AddIf(
+            length.Whole("Value") > tables.Setting("ShipmentInterval").Whole("Value"),
+            length,
+            "A shipment must end before the next begins.");
 
         var fallbacks = tables.Setting("FallbackRequirementItems");
         foreach (var id in fallbacks.List("Value").Where(id => tables["items"].Find(id)?.Number("HCValue") is not > 0))
@@ -52,9 +61,16 @@ internal static class EventChecks
         {
             var id = parcel["ID"];
             var isTimed = parcel["OfferDuration"].Length > 0;
-            faults.AddIf(parcel["Items"].Length == 0 || parcel["Group"] is not ("1" or "2" or "3") || !id.StartsWith("amberlea_", StringComparison.Ordinal), parcel, $"{id} needs contents, a card (1 to 3) and a name that begins with amberlea_.");
-            faults.AddIf(parcel["Count"] == "-1" && !(isTimed && parcel["Group"] == "1"), parcel, $"{id} could be taken for ever: only a timed parcel on a large card goes away when it is taken.");
-            faults.AddIf(!isTimed && (id.Contains("starter_") || id.Contains("lto_") || id == tables.Setting("CropOnlyStarterPackSKU")["Value"]), parcel, $"{id} is put on offer and needs a duration.");
+            faults.AddIf(parcel["Items"].Length == 0 || parcel["Group"] is not ("1" or "2" or "3") || !id.StartsWith("amberlea_",
+                StringComparison.Ordinal), parcel, $"{id} needs contents, a card (1 to 3) and a name that begins with amberlea_.");
+            faults.AddIf(
+                parcel["Count"] == "-1" && !(isTimed && parcel["Group"] == "1"),
+                parcel,
+                $"{id} could be taken for ever: only a timed parcel on a large card goes away when it is taken.");
+            faults.AddIf(
+                !isTimed && (id.Contains("starter_") || id.Contains("lto_") || id == tables.Setting("CropOnlyStarterPackSKU")["Value"]),
+                parcel,
+                $"{id} is put on offer and needs a duration.");
         }
     }
 }

@@ -12,7 +12,10 @@ internal static class GardenChecks
         {
             var id = plant["ID"];
             faults.AddIf(plant.Whole("NurtureSteps") is < 1 or > 4, plant, $"{id} needs one to four visits.");
-            faults.AddIf(plant["Group"] == "FLOWER" && (plant["ClippingID"] != $"ITEM_CLIPPING_{id[^3..]}" || plant.Whole("NectarCapacity") < 1), plant, $"{id} needs nectar, and its own sprig.");
+            faults.AddIf(
+                plant["Group"] == "FLOWER" && (plant["ClippingID"] != $"ITEM_CLIPPING_{id[^3..]}" || plant.Whole("NectarCapacity") < 1),
+                plant,
+                $"{id} needs nectar, and its own sprig.");
             faults.AddIf(plant["Group"] is "CROP" or "SHRUB" && plant["ItemPerHarvest"].Length == 0, plant, $"{id} gives no harvest.");
             faults.AddIf(plant["Group"] == "CROP" && plant.Whole("NumHarvests") < 1, plant, $"{id} can't be harvested.");
         }
@@ -31,7 +34,10 @@ internal static class GardenChecks
         }
 
         foreach (var decoration in tables["decorations"].Rows)
-            faults.AddIf(decoration["FootprintLeft"].Length == 0 || (decoration.Flag("Animated") && (decoration["AnimationName"].Length == 0 || decoration["SkinName"].Length == 0)), decoration, $"{decoration["ID"]} needs a view from the left, and its animation if it moves.");
+            faults.AddIf(
+                decoration["FootprintLeft"].Length == 0
+                    || (decoration.Flag("Animated") && (decoration["AnimationName"].Length == 0 || decoration["SkinName"].Length == 0)),
+                decoration, $"{decoration["ID"]} needs a view from the left, and its animation if it moves.");
 
         foreach (var thing in new StartingGarden(tables, faults).Clear())
             faults.Add(thing.Cell, $"{thing.Kind["ID"]} can never be reached.");

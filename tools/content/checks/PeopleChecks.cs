@@ -16,24 +16,43 @@ internal static class PeopleChecks
             var id = friend["ID"];
             var levels = tables["friend_levels"].Rows.Where(l => l["FriendID"] == id).ToList();
             var lines = tables["friend_quips"].Rows.Where(q => q["FriendID"] == id).ToList();
-            faults.AddIf(levels.Count == 0 || levels[0]["PostCutsceneStorylineRequest"].Length == 0, friend, $"The first level of {id} needs a wish, or no present is ever possible.");
+            faults.AddIf(
+                levels.Count == 0 || levels[0]["PostCutsceneStorylineRequest"].Length == 0,
+                friend,
+                $"The first level of {id} needs a wish, or no present is ever possible.");
             foreach (var level in levels)
             {
-                faults.AddIf(level.Whole("TargetPoints") < 1 || level["VisitRewards"].Length == 0, level, "A level needs points to reach and something for visitors.");
-                faults.AddIf(!lines.Any(q => q["Kind"] == "Quips" && q["Level"] == level["Level"]), level, $"{id} has nothing to say at this level.");
+                faults.AddIf(
+                    level.Whole("TargetPoints") < 1 || level["VisitRewards"].Length == 0,
+                    level,
+                    "A level needs points to reach and something for visitors.");
+                faults.AddIf(
+                    !lines.Any(q => q["Kind"] == "Quips" && q["Level"] == level["Level"]),
+                    level,
+                    $"{id} has nothing to say at this level.");
             }
 
             foreach (var kind in ANSWERS)
                 faults.AddIf(!lines.Any(q => q["Kind"] == kind), friend, $"{id} has no {kind}.");
             var loved = friend.List("PreferredItemTraits");
             foreach (var trait in loved)
-                faults.AddIf(!tables["items"].Rows.Any(i => i.List("ItemTraits").Contains(trait)), friend, $"{id} loves {trait}, which nothing has.");
-            faults.AddIf(!presents.Any(p => p.List("ItemTraits").Intersect(loved).Any() && p.List("ItemTypes").Intersect(friend.List("LegalItemTypes")).Any()), friend, $"{id} can never ask for what it loves.");
+                faults.AddIf(
+                    !tables["items"].Rows.Any(i => i.List("ItemTraits").Contains(trait)),
+                    friend,
+                    $"{id} loves {trait}, which nothing has.");
+            faults.AddIf(
+                !presents.Any(
+                    p => p.List("ItemTraits").Intersect(loved).Any() && p.List("ItemTypes").Intersect(friend.List("LegalItemTypes")).Any()),
+                friend, $"{id} can never ask for what it loves.");
         }
 
         var visitor = tables["visitor"].Rows[0];
-        faults.AddIf(visitor.Whole("MaxRewardGracePeriodDays") < 1 || visitor["GiftPool"].Length == 0 || tables["visitor_quips"].Rows.Count == 0, visitor, "The guest needs presents, something to say and at least one day's pay.");
+        faults.AddIf(
+            visitor.Whole("MaxRewardGracePeriodDays") < 1 || visitor["GiftPool"].Length == 0 || tables["visitor_quips"].Rows.Count == 0,
+            visitor,
+            "The guest needs presents, something to say and at least one day's pay.");
         var days = tables["visitor_cutscenes"].Rows.Select(c => c.Whole("DayToShowCutscene")).ToList();
-        faults.AddIf(!days.SequenceEqual(days.Order()), tables["visitor_cutscenes"], "The guest's scenes must stand in the order of their days.");
+        faults.AddIf(
+            !days.SequenceEqual(days.Order()), tables["visitor_cutscenes"], "The guest's scenes must stand in the order of their days.");
     }
 }

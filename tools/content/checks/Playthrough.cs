@@ -8,7 +8,10 @@ namespace Amberlea.ContentBuild.Checks;
 /// </summary>
 internal sealed class Playthrough
 {
-    private static readonly string[] START = ["BEE_GARDENER_01", "ITEM_HC", "ITEM_NECTAR", "ITEM_XP", "ITEM_035", "FLOWER_101", "FLOWER_102"];
+    private static readonly string[] START =
+    [
+        "BEE_GARDENER_01", "ITEM_HC", "ITEM_NECTAR", "ITEM_XP", "ITEM_035", "FLOWER_101", "FLOWER_102",
+    ];
     private static readonly string[] TOOLS = ["ITEM_034", "ITEM_035", "ITEM_036"];
     private static readonly string[] TOOL_PARTS = ["ITEM_030", "ITEM_031", "ITEM_032", "ITEM_033"];
 
@@ -33,7 +36,12 @@ internal sealed class Playthrough
     private Playthrough(ContentTables tables)
     {
         _tables = tables;
-        _have = [.. START, .. tables["garden_cells"].Rows.Select(c => c["Entity"]).Where(e => tables.Held(e) is not null), .. tables["levels"].Rows.SelectMany(l => Things(l, "RewardItems"))];
+        _have =
+        [
+            .. START,
+            .. tables["garden_cells"].Rows.Select(c => c["Entity"]).Where(e => tables.Held(e) is not null),
+            .. tables["levels"].Rows.SelectMany(l => Things(l, "RewardItems")),
+        ];
     }
 
     private int Progress => _have.Count + _played.Count + _met.Count + _rebuilt.Count + _begun.Count;
@@ -103,9 +111,11 @@ internal sealed class Playthrough
     {
         foreach (var station in _tables["stations"].Rows.Where(s => _have.Contains(s["BeeID"])))
         {
-            var pages = station.List("RecipeGroupForUnlock").Zip(station.List("RecipeGroupUpgradeToken")).Where(p => _have.Contains(p.Second)).Select(p => p.First)
+            var pages = station.List("RecipeGroupForUnlock").Zip(station.List("RecipeGroupUpgradeToken"))
+                .Where(p => _have.Contains(p.Second)).Select(p => p.First)
                 .Concat(station.List("StartingRecipeGroups")).ToHashSet();
-            foreach (var recipe in _tables["recipes"].Rows.Where(r => pages.Contains(r["Group"]) && _have.Contains(r["ID"]) && _have.IsSupersetOf(Things(r, "RequiredItems"))))
+            foreach (var recipe in _tables["recipes"].Rows
+                .Where(r => pages.Contains(r["Group"]) && _have.Contains(r["ID"]) && _have.IsSupersetOf(Things(r, "RequiredItems"))))
                 _have.Add(recipe["ResultID"]);
         }
     }
@@ -119,9 +129,11 @@ internal sealed class Playthrough
                 _have.UnionWith([.. Things(level, "RewardItems"), .. Things(level, "BonusItems")]);
         }
 
-        foreach (var building in section.List("Buildings").Select(b => _tables["buildings"][b]).Where(b => !_rebuilt.Contains(b["ID"]) && IsFound(b)))
+        foreach (var building in section.List("Buildings")
+            .Select(b => _tables["buildings"][b]).Where(b => !_rebuilt.Contains(b["ID"]) && IsFound(b)))
             Rebuild(building);
-        foreach (var friend in section.List("ForestFriends").Select(f => _tables["friends"][f]).Where(f => !_met.Contains(f["ID"]) && IsFound(f)))
+        foreach (var friend in section.List("ForestFriends")
+            .Select(f => _tables["friends"][f]).Where(f => !_met.Contains(f["ID"]) && IsFound(f)))
             Befriend(friend);
     }
 
@@ -145,7 +157,9 @@ internal sealed class Playthrough
     {
         var levels = _tables["friend_levels"].Rows.Where(l => l["FriendID"] == friend["ID"]).ToList();
         var wish = levels[0]["PostCutsceneStorylineRequest"];
-        if (!_have.Contains(wish) && !_have.Select(_tables["items"].Find).Any(i => i is not null && i.Number("FriendshipPoints") > 0 && i.List("ItemTypes").Contains(wish)))
+        if (!_have.Contains(wish)
+            && !_have.Select(_tables["items"].Find).Any(
+                i => i is not null && i.Number("FriendshipPoints") > 0 && i.List("ItemTypes").Contains(wish)))
             return;
 
         _met.Add(friend["ID"]);
@@ -159,7 +173,8 @@ internal sealed class Playthrough
     /// <summary>Sends all explorers at once. A little less than the full power still succeeds now and then.</summary>
     private void Travel()
     {
-        var power = _have.Count(b => b.StartsWith("BEE_EXPLORER", StringComparison.Ordinal)) * _tables.Setting("StartingExplorerBeePower").Whole("Value") * 1.4;
+        var power = _have.Count(
+            b => b.StartsWith("BEE_EXPLORER", StringComparison.Ordinal)) * _tables.Setting("StartingExplorerBeePower").Whole("Value") * 1.4;
         foreach (var campaign in _begun.Select(c => _tables["campaigns"][c]).ToList())
         {
             var stories = campaign.List("ExpeditionList").Select(s => _tables["stories"][s]).ToList();
@@ -179,14 +194,17 @@ internal sealed class Playthrough
         if (_rebuilt.Contains("BUILDING_NOTICEBOARD"))
         {
             foreach (var house in _rebuilt.Select(b => _tables["buildings"][b]))
-                _have.UnionWith([.. Things(house, "OrderRewardsEasy"), .. Things(house, "OrderRewardsMedium"), .. Things(house, "OrderRewardsHard")]);
+                _have.UnionWith(
+                    [.. Things(house, "OrderRewardsEasy"), .. Things(house, "OrderRewardsMedium"), .. Things(house, "OrderRewardsHard")]);
         }
 
-        foreach (var spot in _tables["store_spots"].Rows.Where(s => _rebuilt.Contains(s["Store"]) && s.List("RequiredUpgradeToken").All(_have.Contains)))
+        foreach (var spot in _tables["store_spots"].Rows
+            .Where(s => _rebuilt.Contains(s["Store"]) && s.List("RequiredUpgradeToken").All(_have.Contains)))
             _have.UnionWith(spot.List("ItemPool"));
         if (_have.Contains("UPGRADE_CLEARFOG_004"))
             _have.UnionWith(Things(_tables["shop_packs"]["amberlea_premiumisland_01"], "Items"));
         if (_have.Contains(_tables.Setting("UnlockTokenID")["Value"]))
-            _have.UnionWith([.. _tables["plants"].Rows.Where(p => p.Flag("IsEventTransientCrop")).Select(p => p["ID"]), _tables.Setting("HurryItemID")["Value"]]);
+            _have.UnionWith([.. _tables["plants"].Rows.Where(p => p.Flag("IsEventTransientCrop")).Select(p => p["ID"]),
+                _tables.Setting("HurryItemID")["Value"]]);
     }
 }

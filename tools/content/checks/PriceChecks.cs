@@ -11,21 +11,30 @@ internal static class PriceChecks
         foreach (var item in items.Rows)
         {
             var (id, value, cost) = (item["ID"], item.Number("HCValue"), item.Number("HCCost"));
-            faults.AddIf(item["ComesFrom"].Length == 0 || item["GoesTo"].Length == 0, item, $"Say where {id} comes from and what it is for.");
-            faults.AddIf(item["ItemTypes"].Length > 0 && (value <= 0 || cost <= 0), item, $"{id} can be asked for and needs a value and a price.");
+            faults.AddIf(
+                item["ComesFrom"].Length == 0 || item["GoesTo"].Length == 0, item, $"Say where {id} comes from and what it is for.");
+            faults.AddIf(
+                item["ItemTypes"].Length > 0 && (value <= 0 || cost <= 0), item, $"{id} can be asked for and needs a value and a price.");
             faults.AddIf(MergeChecks.CanMerge(item) && value <= 0, item, $"{id} can be cleared for nectar and needs a value.");
             faults.AddIf(cost > 0 && cost < value, item, $"{id} costs less than it is worth.");
         }
 
-        faults.AddIf(items["ITEM_NECTAR"].Number("HCValue") <= 0, items["ITEM_NECTAR"], "Nectar needs a value: cleared items are paid in it.");
+        faults.AddIf(
+            items["ITEM_NECTAR"].Number("HCValue") <= 0, items["ITEM_NECTAR"], "Nectar needs a value: cleared items are paid in it.");
         CheckRecipes(tables, faults);
         CheckStores(tables, faults);
         CheckSources(tables, faults);
 
         foreach (var offer in tables["merge_offers"].Rows)
-            faults.AddIf(items[offer["OfferedItem"]].Number("HCCost") <= 0 || !MergeChecks.CanMerge(items[offer["OfferedItem"]]), offer, $"{offer["OfferedItem"]} has no price or no next step, so nobody would buy it.");
+            faults.AddIf(
+                items[offer["OfferedItem"]].Number("HCCost") <= 0 || !MergeChecks.CanMerge(items[offer["OfferedItem"]]),
+                offer,
+                $"{offer["OfferedItem"]} has no price or no next step, so nobody would buy it.");
         var fallback = tables.Setting("FallbackRequirementItems");
-        faults.AddIf(fallback.List("Value").Distinct().Count(i => !MergeChecks.CanMerge(items[i])) < 4, fallback, "Shipments need four different things to ask for that don't merge.");
+        faults.AddIf(
+            fallback.List("Value").Distinct().Count(i => !MergeChecks.CanMerge(items[i])) < 4,
+            fallback,
+            "Shipments need four different things to ask for that don't merge.");
     }
 
     private static void CheckRecipes(ContentTables tables, Faults faults)
@@ -55,7 +64,8 @@ internal static class PriceChecks
                 : spot.List("ItemPool");
             faults.AddIf(pool.Length == 0, spot, $"{spot["ID"]} has nothing to sell.");
             faults.AddIf(sellsFlowers && !pool.Contains("FLOWER_003"), spot, "The first flower needs a price, or the store can be empty.");
-            foreach (var item in pool.Where(i => tables.Held(i) is not { } sold || !sold.Table.Columns.Contains("StoreCost") || sold["StoreCost"].Length == 0))
+            foreach (var item in pool
+                .Where(i => tables.Held(i) is not { } sold || !sold.Table.Columns.Contains("StoreCost") || sold["StoreCost"].Length == 0))
                 faults.Add(spot, $"{item} has no price.");
         }
     }
@@ -65,7 +75,11 @@ internal static class PriceChecks
         var asked = tables["buildings"].Rows.SelectMany(r => r.List("OrderItemTypes"))
             .Concat(tables["friends"].Rows.SelectMany(r => r.List("LegalItemTypes")))
             .Concat(tables["shipments"].Rows.SelectMany(r => r.List("RequirementItemTypes"))).ToHashSet();
-        foreach (var item in tables["items"].Rows.Where(item => !item.Flag("IsEventTransientItem") && item.List("ItemTypes").Any(asked.Contains)))
-            faults.AddIf(item.List("SourceIDs").All(source => tables["bundles"].Has(source)), item, $"{item["ID"]} comes only from bundles: it would never count as attainable, and nobody would ask for it.");
+        foreach (var item in tables["items"].Rows
+            .Where(item => !item.Flag("IsEventTransientItem") && item.List("ItemTypes").Any(asked.Contains)))
+            faults.AddIf(
+                item.List("SourceIDs").All(source => tables["bundles"].Has(source)),
+                item,
+                $"{item["ID"]} comes only from bundles: it would never count as attainable, and nobody would ask for it.");
     }
 }

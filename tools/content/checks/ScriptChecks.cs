@@ -37,7 +37,8 @@ public static class ScriptChecks
     public static void FindUnwritten(DialogueScript script, ContentTables tables, Faults faults)
     {
         foreach (var row in tables["cutscenes"].Rows)
-            faults.AddIf(script.Find(row["CutsceneID"]) is null, row, $"The cutscene {row["CutsceneID"]} has no script in content/scripts.");
+            faults.AddIf(
+                script.Find(row["CutsceneID"]) is null, row, $"The cutscene {row["CutsceneID"]} has no script in content/scripts.");
     }
 
     private static void Check(DialogueCommand command, PictureIndex pictures, SkeletonLibrary figures, Action<string> complain)
@@ -73,7 +74,8 @@ public static class ScriptChecks
             complain($"There is no picture {command.Arguments[0]}.");
         if (command.Name == "RegisterSkeletonProp" && !figures.Keys.Contains(command.Arguments[1]))
             complain($"There is no figure {command.Arguments[1]}.");
-        else if (command.Name == "RegisterSkeletonProp" && command.Arguments is [_, var figure, var skin] && !figures.Find(figure).Skins.ContainsKey(skin))
+        else if (command.Name == "RegisterSkeletonProp" && command.Arguments is [_, var figure, var skin]
+            && !figures.Find(figure).Skins.ContainsKey(skin))
             complain($"The figure {figure} has no skin {skin}.");
     }
 }

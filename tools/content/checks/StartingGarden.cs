@@ -11,16 +11,19 @@ internal sealed class StartingGarden
 
     public StartingGarden(ContentTables tables, Faults faults)
     {
-        var footprints = tables["footprints"].Rows.ToDictionary(f => f["ID"], f => (Base: Cells(f, "RelativeBaseTiles"), Around: Cells(f, "RelativeAdjacentTiles")));
+        var footprints = tables["footprints"].Rows.ToDictionary(
+            f => f["ID"], f => (Base: Cells(f, "RelativeBaseTiles"), Around: Cells(f, "RelativeAdjacentTiles")));
         var cells = tables["garden_cells"].Rows;
         _ground = cells.Where(c => c["Ground"] == "OPEN").Select(Position).ToHashSet();
         foreach (var cell in cells.Where(c => c["Entity"].Length > 0))
         {
-            var kind = tables["obstacles"].Find(cell["Entity"]) ?? tables["trees"].Find(cell["Entity"]) ?? tables["plants"].Find(cell["Entity"])
+            var kind = tables["obstacles"].Find(cell["Entity"]) ?? tables["trees"].Find(cell["Entity"])
+                ?? tables["plants"].Find(cell["Entity"])
                 ?? throw new ContentException(cell.Place, $"{cell["Entity"]} can't stand in the starting garden.");
             var (covered, around) = footprints[kind["FootprintID"]];
             var at = Position(cell);
-            var thing = new Thing(cell, kind, kind.Table == tables["obstacles"], [.. covered.Select(c => c + at)], [.. around.Select(c => c + at)]);
+            var thing = new Thing(
+                cell, kind, kind.Table == tables["obstacles"], [.. covered.Select(c => c + at)], [.. around.Select(c => c + at)]);
             Things.Add(thing);
             foreach (var place in thing.Covered)
                 faults.AddIf(!_ground.Contains(place) || !_occupied.TryAdd(place, thing), cell, $"{kind["ID"]} does not fit here.");
@@ -36,7 +39,8 @@ internal sealed class StartingGarden
 
     /// <summary>Whether a bee gets there. A neighbour that is no obstacle counts when it is open itself.</summary>
     public bool IsOpen(Thing thing) => thing.Around.Any(place =>
-        IsFree(place) || (_occupied.TryGetValue(place, out var neighbour) && neighbour != thing && !neighbour.IsObstacle && neighbour.Around.Any(IsFree)));
+        IsFree(place) || (_occupied.TryGetValue(place,
+            out var neighbour) && neighbour != thing && !neighbour.IsObstacle && neighbour.Around.Any(IsFree)));
 
     /// <summary>Clears whatever can be reached, again and again.</summary>
     /// <returns>What stays out of reach for ever.</returns>

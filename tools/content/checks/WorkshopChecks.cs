@@ -14,11 +14,20 @@ internal static class WorkshopChecks
         {
             var id = recipe["ID"];
             var pages = groups.Where(g => g.List("RecipeList").Concat(g.List("StarterRecipes")).Contains(id)).Select(g => g["ID"]).ToList();
-            faults.AddIf(!pages.SequenceEqual([recipe["Group"]]), recipe, $"{id} belongs to {recipe["Group"]}, but stands on: {string.Join(", ", pages)}.");
-            faults.AddIf(recipe.Flag("IsOneOff") && groups.Any(g => g.List("StarterRecipes").Contains(id)), recipe, $"{id} is used up by making it, so it must be held, not known from the start.");
+            faults.AddIf(
+                !pages.SequenceEqual([recipe["Group"]]),
+                recipe,
+                $"{id} belongs to {recipe["Group"]}, but stands on: {string.Join(", ", pages)}.");
+            faults.AddIf(
+                recipe.Flag("IsOneOff") && groups.Any(g => g.List("StarterRecipes").Contains(id)),
+                recipe,
+                $"{id} is used up by making it, so it must be held, not known from the start.");
         }
 
         foreach (var station in tables["stations"].Rows)
-            faults.AddIf(station.List("RecipeGroupForUnlock").Length != station.List("RecipeGroupUpgradeToken").Length, station, "Each page that opens later needs its token at the same place.");
+            faults.AddIf(
+                station.List("RecipeGroupForUnlock").Length != station.List("RecipeGroupUpgradeToken").Length,
+                station,
+                "Each page that opens later needs its token at the same place.");
     }
 }

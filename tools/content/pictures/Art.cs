@@ -93,7 +93,15 @@ public sealed class Art(Ramps ramps)
     }
 
     /// <summary>The recipe for every form: the rim underneath, moved away from the light, and a gradient on top.</summary>
-    public string Form(string path, string ramp, string kind = "d", string at = "", double width = 4.5, string? rim = null, double offX = 1, double offY = 2)
+    public string Form(
+        string path,
+        string ramp,
+        string kind = "d",
+        string at = "",
+        double width = 4.5,
+        string? rim = null,
+        double offX = 1,
+        double offY = 2)
     {
         var shape = Shape(path);
         var colour = rim ?? ramps[ramp].Rim;
@@ -105,12 +113,14 @@ public sealed class Art(Ramps ramps)
     public void Line(string path, string colour, double width, double opacity = 1, string at = "") =>
         Add($"<path d=\"{path}\" fill=\"none\" stroke=\"{colour}\" stroke-width=\"{Number(width)}\" stroke-linecap=\"round\" stroke-linejoin=\"round\"{Opacity(opacity)}{Transform(at)}/>");
 
-    public void Blob(string path, string colour, double opacity = 1, string at = "") => Add($"<path d=\"{path}\" fill=\"{colour}\"{Opacity(opacity)}{Transform(at)}/>");
+    public void Blob(string path, string colour, double opacity = 1, string at = "") =>
+        Add($"<path d=\"{path}\" fill=\"{colour}\"{Opacity(opacity)}{Transform(at)}/>");
 
     public void Oval(double x, double y, double radiusX, double radiusY, string colour, double opacity = 1, string at = "") =>
         Add($"<ellipse cx=\"{Number(x)}\" cy=\"{Number(y)}\" rx=\"{Number(radiusX)}\" ry=\"{Number(radiusY)}\" fill=\"{colour}\"{Opacity(opacity)}{Transform(at)}/>");
 
-    public void Begin(string at = "", double opacity = 1, string more = "") => Add($"<g{Transform(at)}{Opacity(opacity)}{(more.Length > 0 ? " " + more : "")}>");
+    public void Begin(string at = "", double opacity = 1, string more = "") =>
+        Add($"<g{Transform(at)}{Opacity(opacity)}{(more.Length > 0 ? " " + more : "")}>");
 
     /// <summary>Begins a group that shows only what lies inside a path.</summary>
     public void BeginInside(string path)

@@ -41,7 +41,10 @@ public static class ContactSheet
                 var bottom = rows[row].Y + rows[row].Height;
                 using var image = SKImage.FromBitmap(bitmaps[i]);
                 var (w, h) = (bitmaps[i].Width / 2f, bitmaps[i].Height / 2f);
-                canvas.DrawImage(image, SKRect.Create(left + (cell - w) / 2, bottom - LABEL - h, w, h), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+                canvas.DrawImage(
+                    image,
+                    SKRect.Create(left + (cell - w) / 2, bottom - LABEL - h, w, h),
+                    new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
                 canvas.DrawText(drawings[i].Key, left + cell / 2f, bottom - 6, SKTextAlign.Center, font, ink);
                 bitmaps[i].Dispose();
             }

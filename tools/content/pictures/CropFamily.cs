@@ -162,7 +162,12 @@ public static class CropFamily
     /// <summary>A little earth drawn up around one plant.</summary>
     private static void Soil(Art art, double x, double y, double size)
     {
-        art.Form("M-26 3C-24 -6 -14 -8 -8 -5C-3 -10 6 -9 9 -5C16 -9 24 -5 26 3C18 11 -18 11 -26 3Z", "soil", "v", Art.Place(x, y + 2, 0, size * .76), 3);
+        art.Form(
+            "M-26 3C-24 -6 -14 -8 -8 -5C-3 -10 6 -9 9 -5C16 -9 24 -5 26 3C18 11 -18 11 -26 3Z",
+            "soil",
+            "v",
+            Art.Place(x, y + 2, 0, size * .76),
+            3);
         art.Oval(x - 7 * size, y - 1, 2.6, 1.6, art.Ramps["soil"].Light);
         art.Oval(x + 6 * size, y + 2, 2.2, 1.4, art.Ramps["soil"].Light, .8);
     }
@@ -206,8 +211,12 @@ public static class CropFamily
 
     private static void Vine(Art art, string leaf, double size)
     {
-        art.Stem(Art.Text($"M{-44 * size:0.#} 0C{-24 * size:0.#} {-22 * size:0.#} {20 * size:0.#} {-20 * size:0.#} {46 * size:0.#} {-6 * size:0.#}"), 5);
-        foreach (var (x, y, turn, scale, ramp) in new[] { (-16, -12, -22, 1.0, "deep"), (16, -12, 20, 1.04, "deep"), (-40, -4, -58, .86, "leaf"), (42, -8, 58, .86, "leaf"), (0, -10, 0, .9, "leaf") })
+        art.Stem(
+            Art.Text(
+                $"M{-44 * size:0.#} 0C{-24 * size:0.#} {-22 * size:0.#} {20 * size:0.#} {-20 * size:0.#} {46 * size:0.#} {-6 * size:0.#}"),
+            5);
+        foreach (var (x, y, turn, scale, ramp) in new[] { (-16, -12, -22, 1.0, "deep"), (16, -12, 20, 1.04, "deep"),
+            (-40, -4, -58, .86, "leaf"), (42, -8, 58, .86, "leaf"), (0, -10, 0, .9, "leaf") })
             art.Leaf(leaf, x * size, y * size, turn, scale * size, ramp, turn > 0);
     }
 
@@ -225,7 +234,9 @@ public static class CropFamily
             }
 
             art.Stem(Art.Text($"M{x} {y}C{x + 2} {y + top * .4:0.#} {x - 2} {y + top * .7:0.#} {x} {y + top:0.#}"), 5.5);
-            foreach (var (part, turn, scale, ramp) in new[] { (.84, -30, .56, "deep"), (.86, 28, .58, "deep"), (.5, -38, .66, "leaf"), (.58, 36, .66, "leaf"), (.1, -52, .72, "leaf"), (.14, 50, .72, "leaf") }.Where(l => l.Item1 > (x == 0 ? .2 : .8) || l.Item2 * x > 0))
+            foreach (var (part, turn, scale, ramp) in new[] { (.84, -30, .56, "deep"), (.86, 28, .58, "deep"), (.5, -38, .66, "leaf"),
+                (.58, 36, .66, "leaf"), (.1, -52, .72, "leaf"),
+                (.14, 50, .72, "leaf") }.Where(l => l.Item1 > (x == 0 ? .2 : .8) || l.Item2 * x > 0))
                 art.Leaf(leaf, x, y + top * part, turn, scale * Math.Sqrt(size) * tall, ramp, turn > 0);
         }
     }
@@ -237,8 +248,10 @@ public static class CropFamily
         art.Stem(Art.Text($"M-2 -2C-10 {top * .3:0.#} {-24 * size:0.#} {top * .5:0.#} {-27 * size:0.#} {top * .72:0.#}M2 -2C10 {top * .3:0.#} {24 * size:0.#} {top * .5:0.#} {27 * size:0.#} {top * .8:0.#}"), 5);
         foreach (var (x, y, turn, scale, ramp) in new[]
         {
-            (0, .96, -28, .78, "deep"), (0, .96, 26, .82, "deep"), (-27, .68, -50, .7, "deep"), (27, .76, 50, .7, "deep"), (0, .98, 0, .7, "leaf"),
-            (-8, .36, -74, .86, "leaf"), (8, .4, 74, .86, "leaf"), (-2, .12, -56, .8, "leaf"), (3, .12, 54, .78, "leaf"), (-27, .7, -8, .6, "leaf"), (27, .78, 8, .6, "leaf"),
+            (0, .96, -28, .78, "deep"), (0, .96, 26, .82, "deep"), (-27, .68, -50, .7, "deep"), (27, .76, 50, .7, "deep"),
+            (0, .98, 0, .7, "leaf"),
+            (-8, .36, -74, .86, "leaf"), (8, .4, 74, .86, "leaf"), (-2, .12, -56, .8, "leaf"), (3, .12, 54, .78, "leaf"),
+            (-27, .7, -8, .6, "leaf"), (27, .78, 8, .6, "leaf"),
         })
             art.Leaf(leaf, x * size, top * y, turn, scale * size, ramp, turn > 0);
     }

@@ -3,7 +3,9 @@ using Amberlea.ContentBuild.Tables;
 namespace Amberlea.ContentBuild.Pictures;
 
 /// <summary>One finished drawing under its key.</summary>
-/// <param name="Family">Which contact sheet shows it, and what it shares its page with unless <paramref name="Page"/> says otherwise.</param>
+/// <param name="Family">
+/// Which contact sheet shows it, and what it shares its page with unless <paramref name="Page"/> says otherwise.
+/// </param>
 /// <param name="Border">The nine-slice in pixels of the drawing: left, top, right, bottom.</param>
 /// <param name="OtherKeys">Further keys that show the same picture.</param>
 /// <param name="CutWith">Drawings with one name here are cut to the same edges, so that they also lie on each other on a canvas.</param>
@@ -11,7 +13,9 @@ namespace Amberlea.ContentBuild.Pictures;
 /// <param name="IsStill">Its parts never move by themselves, although they could.</param>
 /// <param name="OnlyParts">It gives a skeleton its parts, and nobody ever sees them together.</param>
 /// <param name="PartsPage">Where its moving parts lie, if not beside it.</param>
-public sealed record Drawing(string Key, string Family, Canvas Canvas, string Svg, string Page = "", IReadOnlyList<double>? Border = null, string CutWith = "", IReadOnlyList<string>? OtherKeys = null, string Tint = "", bool IsStill = false, bool OnlyParts = false, string PartsPage = "")
+public sealed record Drawing(string Key, string Family, Canvas Canvas, string Svg, string Page = "", IReadOnlyList<double>? Border = null,
+    string CutWith = "", IReadOnlyList<string>? OtherKeys = null, string Tint = "", bool IsStill = false, bool OnlyParts = false,
+    string PartsPage = "")
 {
     /// <summary>Draws one picture of a family for a line of its table. What can't be drawn is told with that line.</summary>
     public static Drawing Of(Row row, string key, string family, Canvas canvas, string page, Ramps ramps, Action<Art> draw)

@@ -17,17 +17,49 @@ public static class FlowerFamily
     {
         ["solo"] = [new(0, -78, 1.36, -4, "M0 -8C5 -30 -5 -50 0 -70")],
         ["pair"] = [new(-20, -62, 1, -10, "M-2 -8C-2 -30 -16 -40 -20 -58"), new(24, -84, .96, 10, "M2 -8C2 -40 20 -56 24 -78")],
-        ["trio"] = [new(-30, -54, .74, -14, "M-2 -10C-6 -26 -24 -32 -30 -50"), new(31, -61, .78, 14, "M2 -10C8 -28 26 -36 31 -56"), new(0, -84, 1, -3, "M0 -8C4 -30 -4 -56 0 -78")],
+        ["trio"] =
+        [
+            new(-30, -54, .74, -14, "M-2 -10C-6 -26 -24 -32 -30 -50"),
+            new(31, -61, .78, 14, "M2 -10C8 -28 26 -36 31 -56"),
+            new(0, -84, 1, -3, "M0 -8C4 -30 -4 -56 0 -78"),
+        ],
         ["clump"] =
         [
-            new(-36, -46, .56, -20, "M-2 -8C-6 -22 -30 -30 -36 -42"), new(36, -48, .56, 20, "M2 -8C6 -24 30 -32 36 -44"), new(-17, -72, .6, -8, "M0 -8C-2 -40 -14 -50 -17 -66"),
-            new(20, -76, .62, 8, "M0 -8C4 -40 17 -52 20 -70"), new(0, -98, .6, 0, "M0 -8C2 -50 -2 -70 0 -92"), new(1, -50, .62, 0, "M0 -8L1 -44"),
+            new(-36, -46, .56, -20, "M-2 -8C-6 -22 -30 -30 -36 -42"), new(36, -48, .56, 20, "M2 -8C6 -24 30 -32 36 -44"),
+            new(-17, -72, .6, -8, "M0 -8C-2 -40 -14 -50 -17 -66"),
+            new(20, -76, .62, 8, "M0 -8C4 -40 17 -52 20 -70"), new(0, -98, .6, 0, "M0 -8C2 -50 -2 -70 0 -92"),
+            new(1, -50, .62, 0, "M0 -8L1 -44"),
         ],
-        ["bells"] = [new(-43, -64, .98, 10, "M-2 -8C-6 -40 -18 -74 -42 -62"), new(44, -58, .98, -10, "M2 -8C8 -38 22 -70 44 -56"), new(8, -101, 1.1, -6, "M0 -8C-2 -50 -6 -100 8 -102")],
-        ["cups"] = [new(-27, -46, .86, -12, "M-3 -8C-8 -30 -27 -20 -27 -46"), new(29, -52, .88, 12, "M3 -8C9 -30 29 -26 29 -52"), new(0, -70, 1.08, 0, "M0 -8L0 -70")],
-        ["globes"] = [new(-28, -52, .72, 0, "M-3 -8C-8 -30 -28 -22 -28 -44"), new(30, -58, .76, 0, "M3 -8C9 -30 30 -28 30 -50"), new(0, -84, 1.06, 0, "M0 -8C0 -30 0 -54 0 -76")],
-        ["spikes"] = [new(-29, -34, .78, 0, "M-3 -8C-9 -20 -29 -26 -29 -47"), new(30, -36, .84, 0, "M3 -8C9 -20 30 -26 30 -50"), new(0, -42, 1.08, 0, "M0 -8L0 -65")],
-        ["towers"] = [new(-27, -26, .74, -5, "M-3 -8C-7 -16 -24 -20 -27 -40"), new(28, -28, .8, 5, "M3 -8C8 -16 26 -20 28 -42"), new(0, -36, 1.06, 0, "M0 -8L0 -70")],
+        ["bells"] =
+        [
+            new(-43, -64, .98, 10, "M-2 -8C-6 -40 -18 -74 -42 -62"),
+            new(44, -58, .98, -10, "M2 -8C8 -38 22 -70 44 -56"),
+            new(8, -101, 1.1, -6, "M0 -8C-2 -50 -6 -100 8 -102"),
+        ],
+        ["cups"] =
+        [
+            new(-27, -46, .86, -12, "M-3 -8C-8 -30 -27 -20 -27 -46"),
+            new(29, -52, .88, 12, "M3 -8C9 -30 29 -26 29 -52"),
+            new(0, -70, 1.08, 0, "M0 -8L0 -70"),
+        ],
+        ["globes"] =
+        [
+            new(-28, -52, .72, 0, "M-3 -8C-8 -30 -28 -22 -28 -44"),
+            new(30, -58, .76, 0, "M3 -8C9 -30 30 -28 30 -50"),
+            new(0, -84, 1.06, 0, "M0 -8C0 -30 0 -54 0 -76"),
+        ],
+        ["spikes"] =
+        [
+            new(-29, -34, .78, 0, "M-3 -8C-9 -20 -29 -26 -29 -47"),
+            new(30, -36, .84, 0, "M3 -8C9 -20 30 -26 30 -50"),
+            new(0, -42, 1.08, 0, "M0 -8L0 -65"),
+        ],
+        ["towers"] =
+        [
+            new(-27, -26, .74, -5, "M-3 -8C-7 -16 -24 -20 -27 -40"),
+            new(28, -28, .8, 5, "M3 -8C8 -16 26 -20 28 -42"),
+            new(0, -36, 1.06, 0, "M0 -8L0 -70"),
+        ],
     };
 
     public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps)
@@ -48,10 +80,16 @@ public static class FlowerFamily
             }
 
             yield return Picture("_Active", "plant", art => Plant(art, row, habit, BLOOM));
-            yield return Picture("_Active2", "plant", art => Plant(art, row, [.. habit.Select(h => h with { X = -h.X, Rotation = -h.Rotation, Stem = "" })], BLOOM, mirrored: true));
+            yield return Picture("_Active2", "plant", art => Plant(art, row,
+                [.. habit.Select(h => h with { X = -h.X, Rotation = -h.Rotation, Stem = "" })], BLOOM, mirrored: true));
             yield return Picture("", "item", art => Potted(art, row));
             if (row["Sprig"].Length > 0)
-                yield return Picture("", "item", art => Sprig(art, row)) with { Key = row["Sprig"], Page = "items-sprigs", Family = "sprigs" };
+                yield return Picture("", "item", art => Sprig(art, row)) with
+                {
+                    Key = row["Sprig"],
+                    Page = "items-sprigs",
+                    Family = "sprigs",
+                };
         }
     }
 
@@ -144,14 +182,24 @@ public static class FlowerFamily
         switch (row["Head"])
         {
             case "disc":
-                art.Head(x, y, scale, row["Petal"], (int)row.Number("Count"), ramp, row["Eye"], Math.Max(1, (int)row.Number("Rings")), rotation, mark: row["Mark"], inner: row["Inner"]);
+                art.Head(x, y, scale, row["Petal"], (int)row.Number("Count"), ramp, row["Eye"], Math.Max(1, (int)row.Number("Rings")),
+                    rotation, mark: row["Mark"], inner: row["Inner"]);
                 break;
             case "bell":
                 art.Bell(x, y, rotation, scale, ramp);
                 break;
             case "cup":
-                art.Form("M-15 -8C-24 -18 -20 -34 -15 -38C-8 -34 -4 -28 0 -24C4 -28 8 -34 15 -38C20 -34 24 -18 15 -8Z", ramp, "v", at, 4.5 / scale);
-                art.Blob("M-15 -8C-24 -18 -20 -34 -15 -38C-8 -34 -4 -28 0 -24C4 -28 8 -34 15 -38C20 -34 24 -18 15 -8Z", art.Ramps[ramp].Shade, .45, at);
+                art.Form(
+                    "M-15 -8C-24 -18 -20 -34 -15 -38C-8 -34 -4 -28 0 -24C4 -28 8 -34 15 -38C20 -34 24 -18 15 -8Z",
+                    ramp,
+                    "v",
+                    at,
+                    4.5 / scale);
+                art.Blob(
+                    "M-15 -8C-24 -18 -20 -34 -15 -38C-8 -34 -4 -28 0 -24C4 -28 8 -34 15 -38C20 -34 24 -18 15 -8Z",
+                    art.Ramps[ramp].Shade,
+                    .45,
+                    at);
                 art.Form("M0 2C-18 2 -23 -12 -17 -27C-11 -26 -5 -22 -3 -19C-2 -28 -1 -34 0 -37C1 -34 2 -28 3 -19C5 -22 11 -26 17 -27C23 -12 18 2 0 2Z", ramp, "v", at, 2.4 / scale, art.Ramps[ramp].Shade, 0, 0);
                 art.Line("M-13 -18C-14 -12 -12 -7 -9 -4", "#FFFFFF", 3, .7, at);
                 break;
@@ -194,7 +242,8 @@ public static class FlowerFamily
             for (var i = 0; i < count; i++)
             {
                 var angle = 2 * Math.PI * i / count + .3;
-                art.Head(x + radius * scale * Math.Cos(angle), y + radius * scale * .95 * Math.Sin(angle), size * scale, "round", 5, row["Ramp"], row["Eye"], 1, i * 25, .95, soft: true);
+                art.Head(x + radius * scale * Math.Cos(angle), y + radius * scale * .95 * Math.Sin(angle), size * scale, "round", 5,
+                    row["Ramp"], row["Eye"], 1, i * 25, .95, soft: true);
             }
     }
 
@@ -206,7 +255,8 @@ public static class FlowerFamily
         art.Form(cone, ramp, "v", at, 4.5 / scale);
         art.Blob(cone, art.Ramps[ramp].Shade, .75, at);
         art.Begin(at);
-        foreach (var (y, width, size, eye) in new[] { (-50, 0, .22, ""), (-40, 6, .26, ""), (-27, 9, .31, "honey"), (-12, 11, .36, "honey"), (2, 0, .4, "honey") })
+        foreach (var (y, width, size, eye) in new[] { (-50, 0, .22, ""), (-40, 6, .26, ""), (-27, 9, .31, "honey"), (-12, 11, .36, "honey"),
+            (2, 0, .4, "honey") })
         {
             foreach (var x in width > 0 ? new[] { -width, width } : [0])
                 art.Head(x, y, size, row["Petal"], 5, ramp, eye, 1, x * 2, .95, soft: true);
@@ -241,7 +291,8 @@ public static class FlowerFamily
         art.Begin(at);
         art.Form("M-2 -6C-24 -14 -27 -34 -14 -43C-4 -38 2 -22 2 -8Z", ramp, "v", width: width);
         art.Form("M2 -6C24 -14 27 -34 14 -43C4 -38 -2 -22 -2 -8Z", ramp, "v", width: width);
-        art.Form("M0 -4C-14 -16 -12 -38 0 -48C12 -38 14 -16 0 -4Z", ramp, "v", width: 2.4 / scale, rim: art.Ramps[ramp].Shade, offX: 0, offY: 0);
+        art.Form(
+            "M0 -4C-14 -16 -12 -38 0 -48C12 -38 14 -16 0 -4Z", ramp, "v", width: 2.4 / scale, rim: art.Ramps[ramp].Shade, offX: 0, offY: 0);
         art.Form("M-3 -8C-16 -14 -34 -8 -35 6C-34 16 -24 20 -17 15C-12 8 -8 0 -3 -8Z", ramp, "d", width: width);
         art.Form("M3 -8C16 -14 34 -8 35 6C34 16 24 20 17 15C12 8 8 0 3 -8Z", ramp, "d", width: width);
         art.Form("M0 -10C-9 -4 -17 12 -12 24C-7 32 7 32 12 24C17 12 9 -4 0 -10Z", ramp, "d", width: width);
@@ -289,7 +340,14 @@ public static class FlowerFamily
         art.Begin(at);
         art.Head(0, 0, 1, "wide", 5, ramp, "", 1, 20);
         art.Head(0, 0, .74, "wide", 5, ramp, "", 1, 56, soft: true);
-        art.Form("M-15 -2C-17 -14 -6 -19 2 -17C13 -16 18 -7 15 3C12 13 2 17 -6 14C-12 12 -15 6 -15 -2Z", ramp, "r", width: 2 / scale, rim: colours.Shade, offX: 0, offY: 1);
+        art.Form(
+            "M-15 -2C-17 -14 -6 -19 2 -17C13 -16 18 -7 15 3C12 13 2 17 -6 14C-12 12 -15 6 -15 -2Z",
+            ramp,
+            "r",
+            width: 2 / scale,
+            rim: colours.Shade,
+            offX: 0,
+            offY: 1);
         art.Line("M-9 -3C-9 -10 0 -13 6 -9C12 -4 9 6 2 8C-5 9 -8 3 -5 -1C-3 -5 3 -5 4 -1", colours.Rim, 2.6, .8);
         art.Line("M-24 -14C-21 -20 -17 -23 -12 -25", "#FFFFFF", 3.4, .75);
         art.End();
@@ -298,7 +356,8 @@ public static class FlowerFamily
     /// <summary>One round trumpet with a star on it, and a fold beside each of its rays.</summary>
     private static void Trumpet(Art art, Row row, double x, double y, double scale, double rotation)
     {
-        string Around(string path) => string.Concat(Enumerable.Range(0, 5).Select(i => $"<path d=\"{path}\" transform=\"rotate({i * 72})\"/>"));
+        string Around(string path) =>
+            string.Concat(Enumerable.Range(0, 5).Select(i => $"<path d=\"{path}\" transform=\"rotate({i * 72})\"/>"));
 
         art.Head(x, y, scale, "wide", 5, row["Ramp"], "", 1, rotation);
         art.Begin(Art.Place(x, y, rotation, scale, scale * .9));

@@ -2,7 +2,9 @@ using Amberlea.ContentBuild.Tables;
 
 namespace Amberlea.ContentBuild.Pictures;
 
-/// <summary>The forest friends and the guests, one to a line of <c>friends.tsv</c>: the big bust, and the portrait for maps and cards.</summary>
+/// <summary>
+/// The forest friends and the guests, one to a line of <c>friends.tsv</c>: the big bust, and the portrait for maps and cards.
+/// </summary>
 public static class FriendFamily
 {
     public static IEnumerable<Drawing> Draw(ContentTree content, Ramps ramps, SketchBook sketches)
@@ -11,11 +13,24 @@ public static class FriendFamily
         {
             var key = row["Key"];
             Drawing Picture(string name, string part, Canvas canvas, string page, string at = "") =>
-                Drawing.Of(row, name, "friends", canvas, page, ramps, art => sketches.Use(art, part, at, Options(row, "friend-eye", row["Mouth"])));
+                Drawing.Of(
+                    row,
+                    name,
+                    "friends",
+                    canvas,
+                    page,
+                    ramps,
+                    art => sketches.Use(art, part, at, Options(row, "friend-eye", row["Mouth"])));
 
-            yield return Picture(key + "_Full", "friend", Canvas.KINDS["friend"] with { Scale = 2 }, key) with { OtherKeys = [.. row.List("AlsoFull")] };
+            yield return Picture(
+                key + "_Full", "friend", Canvas.KINDS["friend"] with { Scale = 2 }, key) with { OtherKeys = [.. row.List("AlsoFull")] };
             yield return Picture(key + "_Faces", "friend-faces", Canvas.KINDS["friend"] with { Scale = 2 }, key) with { OnlyParts = true };
-            yield return Picture(key, "friend", Canvas.KINDS["item"], "portraits", "translate(0 60) scale(.5)") with { OtherKeys = ["PORTRAIT_" + key, .. row.List("Also")], IsStill = true };
+            yield return Picture(
+                key,
+                "friend",
+                Canvas.KINDS["item"],
+                "portraits",
+                "translate(0 60) scale(.5)") with { OtherKeys = ["PORTRAIT_" + key, .. row.List("Also")], IsStill = true };
         }
     }
 

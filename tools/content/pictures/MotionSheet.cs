@@ -15,7 +15,8 @@ public static class MotionSheet
     public static void Write(SkeletonData figure, string skin, IReadOnlyDictionary<string, Drawing> drawings, string file, float size)
     {
         var parts = new Dictionary<string, SKBitmap>(StringComparer.Ordinal);
-        var rows = figure.Animations.Values.Select(animation => Enumerable.Range(0, MOMENTS).Select(moment => Pose(figure, skin, animation, moment)).ToList()).ToList();
+        var rows = figure.Animations.Values.Select(
+            animation => Enumerable.Range(0, MOMENTS).Select(moment => Pose(figure, skin, animation, moment)).ToList()).ToList();
         var (upper, lower) = Frame([.. rows.SelectMany(row => row).SelectMany(pose => pose)], drawings);
         var scale = size / Math.Max(lower.X - upper.X, lower.Y - upper.Y) * .96f;
         using var sheet = new SKBitmap(LABEL + (int)(MOMENTS * size), (int)(figure.Animations.Count * size));
@@ -48,7 +49,8 @@ public static class MotionSheet
         data.SaveTo(output);
     }
 
-    private static List<(Picture Picture, Matrix3x2 Place, Color Color)> Pose(SkeletonData figure, string skin, SkeletonAnimation animation, int moment)
+    private static List<(Picture Picture, Matrix3x2 Place, Color Color)> Pose(
+        SkeletonData figure, string skin, SkeletonAnimation animation, int moment)
     {
         // Nobody waits for an animation here.
         var skeleton = new Skeleton(figure, null!);
@@ -59,7 +61,8 @@ public static class MotionSheet
     }
 
     /// <summary>The canvas on which the figure is drawn, and as much around it as its parts fly away.</summary>
-    private static (Vector2 Upper, Vector2 Lower) Frame(IReadOnlyList<(Picture Picture, Matrix3x2 Place, Color Color)> shown, IReadOnlyDictionary<string, Drawing> drawings)
+    private static (Vector2 Upper, Vector2 Lower) Frame(
+        IReadOnlyList<(Picture Picture, Matrix3x2 Place, Color Color)> shown, IReadOnlyDictionary<string, Drawing> drawings)
     {
         var first = shown[0].Picture.Key;
         var canvas = (drawings.GetValueOrDefault(first.Split('/')[0]) ?? drawings[first]).Canvas;

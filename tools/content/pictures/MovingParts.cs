@@ -19,7 +19,8 @@ public static class MovingParts
         var root = XDocument.Parse(whole.Svg).Root!;
         foreach (var group in root.Descendants().Where(e => e.Attribute(PIVOT) is not null))
         {
-            var name = group.Attribute("id")?.Value ?? throw new ContentException($"picture {whole.Key}", $"a group with {PIVOT} needs an id");
+            var name = group.Attribute("id")?.Value
+                ?? throw new ContentException($"picture {whole.Key}", $"a group with {PIVOT} needs an id");
             var pivot = group.Attribute(PIVOT)!.Value.Split(' ').Select(n => double.Parse(n, CultureInfo.InvariantCulture)).ToArray();
             yield return whole with
             {

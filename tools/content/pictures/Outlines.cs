@@ -25,9 +25,12 @@ public static class Outlines
 
     /// <summary>A soft honeycomb cell that stands on its tip.</summary>
     public static string Hexagon(double radius, double corner, double x = 0, double y = 0) =>
-        Polygon([.. Enumerable.Range(0, 6).Select(i => (x + radius * Math.Sin(i * Math.PI / 3), y - radius * Math.Cos(i * Math.PI / 3)))], corner);
+        Polygon(
+            [.. Enumerable.Range(0, 6).Select(i => (x + radius * Math.Sin(i * Math.PI / 3), y - radius * Math.Cos(i * Math.PI / 3)))],
+            corner);
 
-    public static string Star(double outer, double inner, double corner, int points = 5) => Polygon([.. Enumerable.Range(0, 2 * points).Select(i =>
+    public static string Star(double outer, double inner, double corner, int points = 5) =>
+        Polygon([.. Enumerable.Range(0, 2 * points).Select(i =>
     {
         var radius = i % 2 == 0 ? outer : inner;
         return (radius * Math.Sin(i * Math.PI / points), -radius * Math.Cos(i * Math.PI / points));
@@ -37,9 +40,12 @@ public static class Outlines
     public static string Patch(double x, double y, double radiusX, double radiusY, Dice dice, int points = 9)
     {
         var p = Enumerable.Range(0, points).Select(i =>
-            (X: x + radiusX * dice.Between(.78, 1.16) * Math.Cos(2 * Math.PI * i / points), Y: y + radiusY * dice.Between(.78, 1.16) * Math.Sin(2 * Math.PI * i / points))).ToList();
+            (
+                X: x + radiusX * dice.Between(.78, 1.16) * Math.Cos(2 * Math.PI * i / points),
+                Y: y + radiusY * dice.Between(.78, 1.16) * Math.Sin(2 * Math.PI * i / points))).ToList();
         string Middle(int a, int b) => $"{Art.Number((p[a].X + p[b].X) / 2)} {Art.Number((p[a].Y + p[b].Y) / 2)}";
-        return $"M{Middle(points - 1, 0)}" + string.Concat(p.Select((q, i) => $"Q{Art.Number(q.X)} {Art.Number(q.Y)} {Middle(i, (i + 1) % points)}")) + "Z";
+        return $"M{Middle(points - 1, 0)}" + string.Concat(
+            p.Select((q, i) => $"Q{Art.Number(q.X)} {Art.Number(q.Y)} {Middle(i, (i + 1) % points)}")) + "Z";
     }
 }
 

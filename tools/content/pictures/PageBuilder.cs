@@ -32,7 +32,12 @@ public static class PageBuilder
         {
             canvas.Clear(SKColors.Transparent);
             for (var i = 0; i < pictures.Count; i++)
-                canvas.DrawBitmap(pictures[i].Bitmap, pictures[i].Area, SKRect.Create(places[i].X, places[i].Y, pictures[i].Area.Width, pictures[i].Area.Height), SKSamplingOptions.Default, copy);
+                canvas.DrawBitmap(
+                    pictures[i].Bitmap,
+                    pictures[i].Area,
+                    SKRect.Create(places[i].X, places[i].Y, pictures[i].Area.Width, pictures[i].Area.Height),
+                    SKSamplingOptions.Default,
+                    copy);
         }
 
         using var lines = new StringWriter();
@@ -55,8 +60,11 @@ public static class PageBuilder
     private static Picture Entry(string key, PicturePage page, RasterPicture picture, SKPointI place)
     {
         var scale = picture.Drawing.Canvas.Scale;
-        var border = picture.Drawing.Border is { } b ? new PictureBorder((int)(b[0] * scale), (int)(b[1] * scale), (int)(b[2] * scale), (int)(b[3] * scale)) : default;
-        return new Picture(key, page, place.X, place.Y, picture.Area.Width, picture.Area.Height, (float)picture.PivotX, (float)picture.PivotY, border, (float)(128 * scale));
+        var border = picture.Drawing.Border is { } b
+            ? new PictureBorder((int)(b[0] * scale), (int)(b[1] * scale), (int)(b[2] * scale), (int)(b[3] * scale))
+            : default;
+        return new Picture(key, page, place.X, place.Y, picture.Area.Width, picture.Area.Height, (float)picture.PivotX,
+            (float)picture.PivotY, border, (float)(128 * scale));
     }
 
     /// <summary>Tries pages of many widths and takes the smallest.</summary>
@@ -66,7 +74,8 @@ public static class PageBuilder
             return ([new SKPointI(0, 0)], sizes[0].Width, sizes[0].Height);
 
         Func<SKSizeI, int>[] firsts = [s => s.Height, s => s.Width, s => s.Width * s.Height, s => Math.Max(s.Width, s.Height)];
-        var orders = firsts.Select(first => Enumerable.Range(0, sizes.Count).OrderByDescending(i => first(sizes[i])).ThenByDescending(i => sizes[i].Height).ThenBy(i => i).ToList()).ToList();
+        var orders = firsts.Select(first => Enumerable.Range(0,
+            sizes.Count).OrderByDescending(i => first(sizes[i])).ThenByDescending(i => sizes[i].Height).ThenBy(i => i).ToList()).ToList();
         (SKPointI[] Places, int Width, int Height)? best = null;
         for (var width = Aligned(sizes.Max(p => p.Width) + (2 * GAP)); width <= LARGEST; width += 32)
         {
@@ -84,7 +93,8 @@ public static class PageBuilder
                 break;
         }
 
-        return best ?? throw new ContentException(file, $"{sizes.Count} pictures don't fit on a page of {LARGEST} pixels; give some of them a page of their own");
+        return best ?? throw new ContentException(
+            file, $"{sizes.Count} pictures don't fit on a page of {LARGEST} pixels; give some of them a page of their own");
     }
 
     /// <summary>Puts each picture where it comes to lie highest on what is there already.</summary>
@@ -116,7 +126,8 @@ public static class PageBuilder
     }
 
     // Long narrow pages are a little smaller, and not every graphics card takes them.
-    private static double Cost(int width, int height) => (double)width * height * Math.Pow((double)Math.Max(width, height) / Math.Min(width, height), .12);
+    private static double Cost(int width, int height) =>
+        (double)width * height * Math.Pow((double)Math.Max(width, height) / Math.Min(width, height), .12);
 
     private static int Aligned(int size) => (size + GAP - 1) / GAP * GAP;
 

@@ -45,21 +45,36 @@ public sealed class PictureLibrary
         return new PictureLibrary(drawings);
     }
 
-    /// <summary>A drawing whose key is its file's name and whose page is its folder. <c>data-slice</c> and <c>data-scale</c> may stand on it.</summary>
+    /// <summary>
+    /// A drawing whose key is its file's name and whose page is its folder. <c>data-slice</c> and <c>data-scale</c> may stand on it.
+    /// </summary>
     private static Drawing HandDrawn(ContentTree content, string file)
     {
         try
         {
             var text = File.ReadAllText(file);
             var root = XDocument.Parse(text).Root!;
-            double[] Numbers(string name) => root.Attribute(name) is { } attribute ? [.. attribute.Value.Split(' ').Select(n => double.Parse(n, CultureInfo.InvariantCulture))] : [];
+            double[] Numbers(string name) => root.Attribute(name) is { } attribute
+                ? [.. attribute.Value.Split(' ').Select(n => double.Parse(n, CultureInfo.InvariantCulture))]
+                : [];
             var view = Numbers("viewBox");
             if (view.Length != 4)
                 throw new ContentException(content.NameOf(file), "needs a viewBox of four numbers; its 0,0 is the pivot");
 
             var folder = Path.GetFileName(Path.GetDirectoryName(file)!);
-            var canvas = new Canvas(view[0], view[1], view[2], view[3], Numbers("data-scale") is [var scale] ? scale : 2, root.Attribute("data-cut") is not null);
-            return new Drawing(Path.GetFileNameWithoutExtension(file), folder, canvas, text, Border: Numbers("data-slice") is { Length: 4 } border ? border : null);
+            var canvas = new Canvas(
+                view[0],
+                view[1],
+                view[2],
+                view[3],
+                Numbers("data-scale") is [var scale] ? scale : 2,
+                root.Attribute("data-cut") is not null);
+            return new Drawing(
+                Path.GetFileNameWithoutExtension(file),
+                folder,
+                canvas,
+                text,
+                Border: Numbers("data-slice") is { Length: 4 } border ? border : null);
         }
         catch (Exception wrong) when (wrong is XmlException or FormatException)
         {

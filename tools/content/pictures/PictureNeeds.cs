@@ -20,18 +20,22 @@ public static class PictureNeeds
 
     private static IEnumerable<(Row Row, string Key)> All(ContentTables tables)
     {
-        IEnumerable<(Row, string)> Each(string table, Func<Row, IEnumerable<string>> keys) => tables[table].Rows.SelectMany(row => keys(row).Where(key => key.Length > 0).Select(key => (row, key)));
+        IEnumerable<(Row, string)> Each(string table, Func<Row, IEnumerable<string>> keys) =>
+            tables[table].Rows.SelectMany(row => keys(row).Where(key => key.Length > 0).Select(key => (row, key)));
 
         return
         [
             .. Each("items", r => [r["ID"]]),
             .. Each("bundles", r => [r["ID"]]),
             .. Each("recipes", r => [r["ID"]]),
-            .. Each("plants", r => PlantKeys(r["ID"], r["Group"]).Append(r["GrowingMoundSpriteAddressable"]).Append(r["ActiveMoundSpriteAddressable"])),
+            .. Each(
+                "plants",
+                r => PlantKeys(r["ID"], r["Group"]).Append(r["GrowingMoundSpriteAddressable"]).Append(r["ActiveMoundSpriteAddressable"])),
             .. Each("trees", r => TreeKeys(r["ID"]).Append(r["GrowingMoundSpriteAddressable"]).Append(r["ActiveMoundSpriteAddressable"])),
             .. Each("decorations", r => [r["ID"], r["ID"] + "_LEFT", r["FootprintRight"].Length > 0 ? r["ID"] + "_RIGHT" : ""]),
             .. Each("obstacles", r => [r["ID"], r["ID"] + "_OPEN", r["ID"] + "_FOG"]),
-            .. Each("bees", r => [r["ID"], "PORTRAIT_" + r["ID"], r["PortraitAddress"], r["HUDPortraitAddress"], .. Enumerable.Range(1, 5).Select(rank => $"BeeRankBadge{r["Job"].ToUpperInvariant()}{rank}")]),
+            .. Each("bees", r => [r["ID"], "PORTRAIT_" + r["ID"], r["PortraitAddress"], r["HUDPortraitAddress"],
+                .. Enumerable.Range(1, 5).Select(rank => $"BeeRankBadge{r["Job"].ToUpperInvariant()}{rank}")]),
             .. Each("friends", r => [r["ID"], "PORTRAIT_" + r["ID"], r["ID"] + "_Full"]),
             .. Each("sites", r => [r["DisplayImageAddress"], r["LocationIcon"], .. SITE_ENDS.Select(end => r["ID"] + end)]),
             .. Each("buildings", r => [r["ID"], r["UpgradeTokenID"].Length > 0 ? r["ID"] + "_LOCKED" : "", r["OrderProfileImageAddress"]]),
@@ -59,7 +63,8 @@ public static class PictureNeeds
     private static IEnumerable<string> PlaceKeys(Row place) => place["Kind"] switch
     {
         "STORY" => [place["LocationID"]],
-        "FRIEND" => place.List("DecorTokens").Select((_, i) => $"{place["LocationID"]}_HOME_{i + 1:00}").Prepend(place["LocationID"] + "_HOME"),
+        "FRIEND" =>
+            place.List("DecorTokens").Select((_, i) => $"{place["LocationID"]}_HOME_{i + 1:00}").Prepend(place["LocationID"] + "_HOME"),
         _ => [],
     };
 

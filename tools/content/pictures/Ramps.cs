@@ -29,11 +29,14 @@ public sealed class Ramps
 {
     private readonly Dictionary<string, Ramp> _ramps;
 
-    public Ramps(Table table) => _ramps = table.Rows.ToDictionary(r => r["Ramp"], r => new Ramp(r["Ramp"], r["Light"], r["Base"], r["Shade"], r["Rim"]));
+    public Ramps(Table table) =>
+        _ramps = table.Rows.ToDictionary(r => r["Ramp"], r => new Ramp(r["Ramp"], r["Light"], r["Base"], r["Shade"], r["Rim"]));
 
     public Ramp this[string name] => _ramps.GetValueOrDefault(name) ?? throw new FormatException($"there is no ramp \"{name}\"");
 
-    /// <summary>A colour as text: <c>#rrggbb</c> as it is, or <c>ramp.light</c>, <c>ramp.base</c>, <c>ramp.shade</c>, <c>ramp.rim</c>.</summary>
+    /// <summary>
+    /// A colour as text: <c>#rrggbb</c> as it is, or <c>ramp.light</c>, <c>ramp.base</c>, <c>ramp.shade</c>, <c>ramp.rim</c>.
+    /// </summary>
     public string Colour(string text)
     {
         var dot = text.IndexOf('.', StringComparison.Ordinal);

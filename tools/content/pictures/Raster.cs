@@ -41,7 +41,8 @@ public static class Raster
     {
         using var svg = new SKSvg();
         using var picture = Parse(svg, drawing);
-        var bitmap = new SKBitmap(COLOURS.WithSize((int)Math.Ceiling(drawing.Canvas.Width * scale), (int)Math.Ceiling(drawing.Canvas.Height * scale)));
+        var bitmap = new SKBitmap(
+            COLOURS.WithSize((int)Math.Ceiling(drawing.Canvas.Width * scale), (int)Math.Ceiling(drawing.Canvas.Height * scale)));
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(SKColors.Transparent);
         canvas.Scale((float)scale);
@@ -82,7 +83,9 @@ public static class Raster
         var pictures = new RasterPicture[drawings.Count];
         Parallel.For(0, pictures.Length, i => pictures[i] = new(drawings[i]));
         if (Array.FindAll(pictures, p => p.IsCutOff) is { Length: > 0 } cut)
-            throw new ContentException("picture " + string.Join(", ", cut.Select(p => p.Drawing.Key)), "reaches over the edge of its canvas and would be cut off; draw it smaller or give it more room");
+            throw new ContentException(
+                "picture " + string.Join(", ", cut.Select(p => p.Drawing.Key)),
+                "reaches over the edge of its canvas and would be cut off; draw it smaller or give it more room");
 
         foreach (var group in pictures.Where(p => p.Drawing.CutWith.Length > 0).GroupBy(p => p.Drawing.CutWith))
         {

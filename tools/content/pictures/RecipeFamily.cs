@@ -16,7 +16,11 @@ public static class RecipeFamily
                 throw new ContentException(row.Place, $"there is no sketch of {result}, which the picture of {row["ID"]} shows");
 
             var art = new Art(ramps);
-            sketches.Use(art, "recipe-sheet", "", new Dictionary<string, string> { ["ramp"] = row["ID"].StartsWith("RESEARCH", StringComparison.Ordinal) ? "violet" : "coral" });
+            sketches.Use(
+                art, "recipe-sheet", "", new Dictionary<string, string>
+                {
+                    ["ramp"] = row["ID"].StartsWith("RESEARCH", StringComparison.Ordinal) ? "violet" : "coral",
+                });
             sketches.Use(art, result, Art.Place(-1, -2, 0, .58));
             yield return new Drawing(row["ID"], "recipes", canvas, art.ToSvg(canvas));
         }

@@ -39,7 +39,9 @@ public sealed class SketchBook
             var art = new Art(_ramps);
             Run(art, sketch, head.Options, 0);
             var border = head.Options.TryGetValue("slice", out var slice) ? Numbers(head, slice) : null;
-            yield return new Drawing(key, sketch.Family, canvas, art.ToSvg(canvas), head.Options.GetValueOrDefault("page", sketch.Page), border, head.Options.GetValueOrDefault("edges", ""), head.Options.GetValueOrDefault("also")?.Split(','), head.Options.GetValueOrDefault("tint", ""), head.Options.ContainsKey("still"), head.Options.ContainsKey("parts"));
+            yield return new Drawing(key, sketch.Family, canvas, art.ToSvg(canvas), head.Options.GetValueOrDefault("page", sketch.Page),
+                border, head.Options.GetValueOrDefault("edges", ""), head.Options.GetValueOrDefault("also")?.Split(','),
+                head.Options.GetValueOrDefault("tint", ""), head.Options.ContainsKey("still"), head.Options.ContainsKey("parts"));
         }
     }
 
@@ -61,7 +63,8 @@ public sealed class SketchBook
         var family = Path.GetFileNameWithoutExtension(path);
         var page = family;
         Sketch? sketch = null;
-        foreach (var (text, line) in File.ReadLines(path).Select((t, i) => (t.Trim(), i + 1)).Where(l => l.Item1.Length > 0 && l.Item1[0] != '#'))
+        foreach (var (text,
+            line) in File.ReadLines(path).Select((t, i) => (t.Trim(), i + 1)).Where(l => l.Item1.Length > 0 && l.Item1[0] != '#'))
         {
             var stroke = Parse(name, line, text);
             if (stroke.Word == "page")
@@ -120,7 +123,9 @@ public sealed class SketchBook
         {
             if (!text.Contains('$', StringComparison.Ordinal))
                 return text;
-            foreach (var (name, value) in sketch.Head.Options.Select(o => (o.Key, options.GetValueOrDefault(o.Key, o.Value))).OrderByDescending(o => o.Key.Length))
+            foreach (var (name,
+                value) in sketch.Head.Options.Select(o =>
+                    (o.Key, options.GetValueOrDefault(o.Key, o.Value))).OrderByDescending(o => o.Key.Length))
                 text = text.Replace("$" + name, value, StringComparison.Ordinal);
             return text;
         }
@@ -158,7 +163,15 @@ public sealed class SketchBook
         {
             case "form":
                 var offset = s.Options.TryGetValue("off", out var off) ? Numbers(s, off) : [1, 2];
-                art.Form(Outline(s), w[0], w.Length > 1 ? w[1] : "d", at, Option(s, "w", 4.5), s.Options.TryGetValue("rim", out var rim) ? _ramps.Colour(rim) : null, offset[0], offset[1]);
+                art.Form(
+                    Outline(s),
+                    w[0],
+                    w.Length > 1 ? w[1] : "d",
+                    at,
+                    Option(s, "w", 4.5),
+                    s.Options.TryGetValue("rim", out var rim) ? _ramps.Colour(rim) : null,
+                    offset[0],
+                    offset[1]);
                 break;
             case "line":
                 art.Line(Outline(s), _ramps.Colour(w[0]), Number(w[1]), opacity, at);
@@ -177,16 +190,25 @@ public sealed class SketchBook
                     art.Oval(dot[0], dot[1], Number(w[1]), Number(w[1]) * Option(s, "flat", 1), _ramps.Colour(w[0]), opacity);
                 break;
             case "leaf":
-                art.Leaf(w[0], Number(w[1]), Number(w[2]), Number(w[3]), Math.Abs(Number(w[4])), w.Length > 5 ? w[5] : "leaf", Number(w[4]) < 0);
+                art.Leaf(
+                    w[0], Number(w[1]), Number(w[2]), Number(w[3]), Math.Abs(Number(w[4])), w.Length > 5 ? w[5] : "leaf", Number(w[4]) < 0);
                 break;
             case "stem":
                 art.Stem(Outline(s), Number(w[0]), at);
                 break;
             case "flower":
-                art.Head(Number(w[0]), Number(w[1]), Number(w[2]), w[3], (int)Number(w[4]), w[5], s.Options.GetValueOrDefault("eye", "honey"), (int)Option(s, "rings", 1), Option(s, "turn", 0), inner: s.Options.GetValueOrDefault("inner", ""));
+                art.Head(Number(w[0]), Number(w[1]), Number(w[2]), w[3], (int)Number(w[4]), w[5],
+                    s.Options.GetValueOrDefault("eye", "honey"), (int)Option(s, "rings", 1), Option(s, "turn", 0),
+                    inner: s.Options.GetValueOrDefault("inner", ""));
                 break;
             case "bloom":
-                FlowerFamily.Flower(art, _flowers.GetValueOrDefault(w[0]) ?? throw new FormatException($"there is no flower \"{w[0]}\""), Number(w[1]), Number(w[2]), Number(w[3]), w.Length > 4 ? Number(w[4]) : 0);
+                FlowerFamily.Flower(
+                    art,
+                    _flowers.GetValueOrDefault(w[0]) ?? throw new FormatException($"there is no flower \"{w[0]}\""),
+                    Number(w[1]),
+                    Number(w[2]),
+                    Number(w[3]),
+                    w.Length > 4 ? Number(w[4]) : 0);
                 break;
             case "blossom":
                 art.Blossom(Number(w[0]), Number(w[1]), Number(w[2]), w.Length > 3 ? w[3] : "cream");
@@ -201,7 +223,15 @@ public sealed class SketchBook
                 art.Tuft(Number(w[0]), Number(w[1]), w.Length > 2 ? Number(w[2]) : 1);
                 break;
             case "canopy":
-                art.Canopy(Number(w[0]), Number(w[1]), Number(w[2]), Number(w[3]), w[4], Option(s, "size", 18), (uint)Option(s, "seed", 1), Option(s, "shade", 0));
+                art.Canopy(
+                    Number(w[0]),
+                    Number(w[1]),
+                    Number(w[2]),
+                    Number(w[3]),
+                    w[4],
+                    Option(s, "size", 18),
+                    (uint)Option(s, "seed", 1),
+                    Option(s, "shade", 0));
                 break;
             case "light":
                 Light(art, Number(w[0]), Number(w[1]), Number(w[2]), _ramps.Colour(w[3]), opacity);
@@ -245,10 +275,19 @@ public sealed class SketchBook
     {
         art.Oval(x + .8, y + 1.8, radius + width / 2, radius + width / 2, art.Ramps[ramp].Rim);
         art.Oval(x, y, radius, radius, art.Gradient(ramp, "r"));
-        art.Oval(x - radius * .36, y - radius * .42, radius * .26, radius * .18, "#FFFFFF", .85, $"rotate(-24 {Art.Number(x - radius * .36)} {Art.Number(y - radius * .42)})");
+        art.Oval(
+            x - radius * .36,
+            y - radius * .42,
+            radius * .26,
+            radius * .18,
+            "#FFFFFF",
+            .85,
+            $"rotate(-24 {Art.Number(x - radius * .36)} {Art.Number(y - radius * .42)})");
     }
 
-    /// <summary>Fills a rectangle with soft patches, tufts of grass or honeycomb, each a little different: COUNT X Y WIDTH HEIGHT COLOUR….</summary>
+    /// <summary>
+    /// Fills a rectangle with soft patches, tufts of grass or honeycomb, each a little different: COUNT X Y WIDTH HEIGHT COLOUR….
+    /// </summary>
     private static void Scatter(Art art, Stroke s, double[] n, string[] colours, double opacity)
     {
         var dice = new Dice((uint)Option(s, "seed", 1));
@@ -267,7 +306,10 @@ public sealed class SketchBook
         {
             var (px, py) = (x + dice.Between(0, width), y + dice.Between(0, height));
             if (s.Word == "patches")
-                art.Blob(Outlines.Patch(px, py, width * dice.Between(.05, .13), height * dice.Between(.05, .1), dice), dice.Pick(colours), opacity);
+                art.Blob(
+                    Outlines.Patch(px, py, width * dice.Between(.05, .13), height * dice.Between(.05, .1), dice),
+                    dice.Pick(colours),
+                    opacity);
             else
                 art.Tuft(px, py, dice.Between(.7, 1.5), dice.Pick(colours), dice.Pick(colours));
         }
@@ -280,7 +322,8 @@ public sealed class SketchBook
         art.Oval(x, y, radius, radius, $"url(#{id})", opacity);
     }
 
-    private static Canvas Own(Stroke head) => head.Options.TryGetValue("view", out var view) && Numbers(head, view) is [var left, var top, var width, var height]
+    private static Canvas Own(Stroke head) =>
+        head.Options.TryGetValue("view", out var view) && Numbers(head, view) is [var left, var top, var width, var height]
         ? new Canvas(left, top, width, height, Option(head, "scale", 2), head.Options.ContainsKey("cut"))
         : throw Wrong(head, $"needs one of the canvases {string.Join(", ", Canvas.KINDS.Keys)}, or view=left,top,width,height");
 
@@ -291,7 +334,12 @@ public sealed class SketchBook
         if (!s.Options.TryGetValue("at", out var text))
             return slant.Trim();
         var at = Numbers(s, text);
-        return Art.Place(at[0], at.Length > 1 ? at[1] : 0, at.Length > 2 ? at[2] : 0, at.Length > 3 ? at[3] : 1, at.Length > 4 ? at[4] : at.Length > 3 ? Math.Abs(at[3]) : null) + slant;
+        return Art.Place(
+            at[0],
+            at.Length > 1 ? at[1] : 0,
+            at.Length > 2 ? at[2] : 0,
+            at.Length > 3 ? at[3] : 1,
+            at.Length > 4 ? at[4] : at.Length > 3 ? Math.Abs(at[3]) : null) + slant;
     }
 
     private static string Outline(Stroke s)
@@ -316,9 +364,12 @@ public sealed class SketchBook
         };
     }
 
-    private static double Option(Stroke s, string name, double otherwise) => s.Options.TryGetValue(name, out var text) ? Number(text) : otherwise;
+    private static double Option(Stroke s, string name, double otherwise) =>
+        s.Options.TryGetValue(name, out var text) ? Number(text) : otherwise;
 
-    private static double Number(string text) => double.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"\"{text}\" is no number");
+    private static double Number(string text) => double.TryParse(text, CultureInfo.InvariantCulture, out var number)
+        ? number
+        : throw new FormatException($"\"{text}\" is no number");
 
     private static double[] Numbers(Stroke s, string text)
     {

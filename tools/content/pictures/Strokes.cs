@@ -11,7 +11,9 @@ public static class Strokes
         ["heart"] = ("M0 0C-4 -8 -20 -12 -21 -27C-21 -40 -7 -44 0 -56C7 -44 21 -40 21 -27C20 -12 4 -8 0 0Z", "M0 -8L0 -40"),
         ["fern"] = ("M0 0C-6 -3 -13 -3 -17 -9C-14 -12 -12 -13 -11 -15C-17 -18 -19 -23 -18 -28C-14 -28 -11 -29 -9 -31C-12 -38 -7 -46 0 -54C7 -46 12 -38 9 -31C11 -29 14 -28 18 -28C19 -23 17 -18 11 -15C12 -13 14 -12 17 -9C13 -3 6 -3 0 0Z", "M0 -6L0 -40"),
         ["clover"] = ("M0 0C-2 -8 -2 -14 -3 -20C-12 -14 -25 -18 -25 -29C-24 -38 -15 -40 -10 -37C-18 -44 -14 -56 -4 -55C-2 -55 -1 -54 0 -52C1 -54 2 -55 4 -55C14 -56 18 -44 10 -37C15 -40 24 -38 25 -29C25 -18 12 -14 3 -20C2 -14 2 -8 0 0Z", "M-14 -30C-9 -31 -5 -32 0 -34C5 -32 9 -31 14 -30M0 -34L0 -46"),
-        ["round"] = ("M0 0C-4 -4 -4 -8 -4 -11C-22 -12 -27 -28 -20 -40C-13 -51 13 -51 20 -40C27 -28 22 -12 4 -11C4 -8 4 -4 0 0Z", "M0 -12L0 -38M0 -16L-11 -30M0 -16L11 -30"),
+        ["round"] = (
+            "M0 0C-4 -4 -4 -8 -4 -11C-22 -12 -27 -28 -20 -40C-13 -51 13 -51 20 -40C27 -28 22 -12 4 -11C4 -8 4 -4 0 0Z",
+            "M0 -12L0 -38M0 -16L-11 -30M0 -16L11 -30"),
         ["frill"] = ("M0 0C-7 -4 -14 -4 -16 -11C-22 -12 -23 -19 -19 -23C-25 -27 -23 -35 -17 -36C-19 -43 -12 -48 -7 -46C-4 -52 4 -52 7 -46C12 -48 19 -43 17 -36C23 -35 25 -27 19 -23C23 -19 22 -12 16 -11C14 -4 7 -4 0 0Z", "M0 -5L0 -38M0 -14L-9 -22M0 -14L9 -22M0 -25L-7 -32M0 -25L7 -32"),
     };
 
@@ -29,7 +31,8 @@ public static class Strokes
     private const string VEIN = "#E9F7A0";
     private const string STEM = "#7DC057";
 
-    public static void Leaf(this Art art, string kind, double x, double y, double rotation, double scale, string ramp = "leaf", bool mirrored = false)
+    public static void Leaf(
+        this Art art, string kind, double x, double y, double rotation, double scale, string ramp = "leaf", bool mirrored = false)
     {
         var (path, vein) = LEAVES.TryGetValue(kind, out var leaf) ? leaf : throw new FormatException($"there is no leaf \"{kind}\"");
         var at = Art.Place(x, y, rotation, mirrored ? -scale : scale, scale);
@@ -46,12 +49,14 @@ public static class Strokes
     /// <summary>A flower head that faces the player, tipped a little backwards.</summary>
     /// <param name="rings">Rings of petals, each smaller than the one before.</param>
     /// <param name="soft">Rims in the shade colour, for small florets in a mass.</param>
-    public static void Head(this Art art, double x, double y, double scale, string petal, int count, string ramp, string eye = "honey", int rings = 1, double rotation = 0, double squash = .9, string mark = "", bool soft = false, string inner = "")
+    public static void Head(this Art art, double x, double y, double scale, string petal, int count, string ramp, string eye = "honey",
+        int rings = 1, double rotation = 0, double squash = .9, string mark = "", bool soft = false, string inner = "")
     {
         var shape = art.Shape(PETALS.TryGetValue(petal, out var path) ? path : throw new FormatException($"there is no petal \"{petal}\""));
         var colours = art.Ramps[ramp];
         var rim = soft ? colours.Shade : colours.Rim;
-        string Ring(string id) => string.Concat(Enumerable.Range(0, count).Select(i => $"<use href=\"#{id}\" transform=\"rotate({Art.Number(i * 360d / count)})\"/>"));
+        string Ring(string id) => string.Concat(
+            Enumerable.Range(0, count).Select(i => $"<use href=\"#{id}\" transform=\"rotate({Art.Number(i * 360d / count)})\"/>"));
 
         art.Begin(Art.Place(x, y, rotation, scale, scale * squash));
         art.Add($"<g fill=\"{rim}\" stroke=\"{rim}\" stroke-width=\"{Art.Number((soft ? 3 : Math.Min(4.6, 9 * scale)) / scale)}\" stroke-linejoin=\"round\" transform=\"translate({Art.Number(Math.Min(1, 2 * scale) / scale)} {Art.Number(Math.Min(2, 4 * scale) / scale)})\">{Ring(shape)}</g>");
@@ -83,7 +88,12 @@ public static class Strokes
         var at = Art.Place(x, y, rotation, scale);
         art.Form("M0 2C-13 0 -15 -16 0 -31C15 -16 13 0 0 2Z", ramp, "v", at, 4.5 / scale);
         art.Line("M-1 -25C-6 -16 -6 -8 -3 -3", art.Ramps[ramp].Shade, 2, .7, at);
-        art.Form("M-11 -3C-10 -9 -8 -12 -8 -14C-4 -11 -2 -9 0 -13C2 -9 4 -11 8 -14C8 -12 10 -9 11 -3C8 7 -8 7 -11 -3Z", "leaf", "v", at, 3 / scale);
+        art.Form(
+            "M-11 -3C-10 -9 -8 -12 -8 -14C-4 -11 -2 -9 0 -13C2 -9 4 -11 8 -14C8 -12 10 -9 11 -3C8 7 -8 7 -11 -3Z",
+            "leaf",
+            "v",
+            at,
+            3 / scale);
     }
 
     /// <summary>A hanging bell: a flared skirt, and a green cap on top.</summary>
@@ -96,14 +106,18 @@ public static class Strokes
         art.Form("M-9 3C-9 -5 -4 -8 0 -8C4 -8 9 -5 9 3C6 1 4 3 2 6C0 3 -2 3 -3 5C-5 2 -7 2 -9 3Z", "leaf", "v", at, 2.8 / scale);
     }
 
-    public static void Blossom(this Art art, double x, double y, double scale, string ramp = "cream", double rotation = 0) => art.Head(x, y, scale, "heart", 5, ramp, "honey", 1, rotation, .92);
+    public static void Blossom(this Art art, double x, double y, double scale, string ramp = "cream", double rotation = 0) =>
+        art.Head(x, y, scale, "heart", 5, ramp, "honey", 1, rotation, .92);
 
     /// <summary>Blades of grass that tie a thing to the ground.</summary>
     public static void Tuft(this Art art, double x, double y, double scale = 1, string colour = "#5FA24D", string tip = "#B9E06A") =>
         art.Add($"<g transform=\"{Art.Place(x, y, 0, scale)}\" fill=\"{colour}\"><path d=\"M-1 0C-5 -5 -8 -7 -11 -8C-8 -2 -5 0 -1 0ZM1 0C5 -4 7 -7 10 -10C8 -3 5 0 1 0Z\"/><path d=\"M-2 0C-3 -7 -1 -11 1 -15C3 -9 3 -4 2 0Z\" fill=\"{tip}\"/></g>");
 
-    /// <summary>A crown of leaves laid like shingles: the outer ring first, tips outwards, each toned by how far it faces the light.</summary>
-    public static void Canopy(this Art art, double x, double y, double radiusX, double radiusY, string ramp, double size = 18, uint seed = 1, double shade = 0, string leaf = "M0 7C-11 4 -12 -8 0 -14C12 -8 11 4 0 7Z")
+    /// <summary>
+    /// A crown of leaves laid like shingles: the outer ring first, tips outwards, each toned by how far it faces the light.
+    /// </summary>
+    public static void Canopy(this Art art, double x, double y, double radiusX, double radiusY, string ramp, double size = 18,
+        uint seed = 1, double shade = 0, string leaf = "M0 7C-11 4 -12 -8 0 -14C12 -8 11 4 0 7Z")
     {
         var dice = new Dice(seed);
         var colours = art.Ramps[ramp];

@@ -12,10 +12,12 @@ public static class TreeFamily
     private static readonly IReadOnlyDictionary<string, Shape> SHAPES = new Dictionary<string, Shape>
     {
         ["round"] = new(
-            [(-60, -122, 50, 42, .16), (62, -126, 50, 42, .3), (2, -112, 44, 30, .42), (-30, -184, 58, 50, -.06), (38, -188, 52, 47, .08), (2, -150, 52, 40, .04)],
+            [(-60, -122, 50, 42, .16), (62, -126, 50, 42, .3), (2, -112, 44, 30, .42), (-30, -184, 58, 50, -.06), (38, -188, 52, 47, .08),
+                (2, -150, 52, 40, .04)],
             [(-74, -126), (-44, -190), (24, -206), (68, -146), (-8, -158), (38, -112), (-36, -100), (62, -196), (-2, -226)]),
         ["tall"] = new(
-            [(-46, -112, 42, 34, .14), (48, -116, 42, 34, .3), (2, -104, 40, 28, .4), (-28, -164, 42, 38, 0), (30, -168, 40, 38, .14), (0, -214, 40, 38, -.08), (2, -140, 42, 34, .06)],
+            [(-46, -112, 42, 34, .14), (48, -116, 42, 34, .3), (2, -104, 40, 28, .4), (-28, -164, 42, 38, 0), (30, -168, 40, 38, .14),
+                (0, -214, 40, 38, -.08), (2, -140, 42, 34, .06)],
             [(-58, -112), (-34, -164), (18, -200), (54, -122), (-6, -136), (32, -160), (-26, -94), (24, -94), (-10, -228)]),
     };
 
@@ -24,9 +26,17 @@ public static class TreeFamily
         foreach (var row in Table.Read(content, "art/trees.tsv").Rows)
         {
             var key = row["Key"];
-            var shape = SHAPES.GetValueOrDefault(row["Shape"]) ?? throw new ContentException(row.Place, $"there is no shape \"{row["Shape"]}\"; there are {string.Join(", ", SHAPES.Keys)}");
+            var shape = SHAPES.GetValueOrDefault(row["Shape"]) ?? throw new ContentException(
+                row.Place, $"there is no shape \"{row["Shape"]}\"; there are {string.Join(", ", SHAPES.Keys)}");
             Drawing Picture(string name, string canvas, Action<Art> draw, string cutWith = "") =>
-                Drawing.Of(row, key + name, "trees", Canvas.KINDS[canvas], canvas == "item" ? "plant-icons" : key + name[..8], ramps, draw) with { CutWith = cutWith };
+                Drawing.Of(
+                    row,
+                    key + name,
+                    "trees",
+                    Canvas.KINDS[canvas],
+                    canvas == "item" ? "plant-icons" : key + name[..8],
+                    ramps,
+                    draw) with { CutWith = cutWith };
 
             for (var age = 0; age < AGES.Length; age++)
             {
@@ -61,7 +71,8 @@ public static class TreeFamily
         art.Line(stake, art.Ramps["wood"].Rim, 10, 1, "translate(.8 1.2)");
         art.Line(stake, art.Ramps["wood"].Light, 5);
         art.Form("M-6 6C-3 -14 -6 -34 -2 -58L4 -58C3 -34 5 -14 8 6C4 9 -2 9 -6 6Z", "wood");
-        foreach (var (x, y, turn, scale) in new[] { (-2, -34, -66, .7), (3, -40, 62, .7), (0, -56, -78, .8), (1, -58, 76, .84), (0, -62, -40, .86), (1, -62, 38, .9), (0, -64, 0, .94) })
+        foreach (var (x, y, turn, scale) in new[] { (-2, -34, -66, .7), (3, -40, 62, .7), (0, -56, -78, .8), (1, -58, 76, .84),
+            (0, -62, -40, .86), (1, -62, 38, .9), (0, -64, 0, .94) })
             art.Leaf("oval", x, y, turn, scale, row["Ramp"], turn > 0);
         art.Line("M-5 -28C2 -25 9 -25 17 -29", art.Ramps["berry"].Rim, 7);
         art.Line("M-5 -28C2 -25 9 -25 17 -29", art.Ramps["berry"].Base, 3.6);
@@ -86,7 +97,11 @@ public static class TreeFamily
     {
         var scale = row.Number("FruitSize") * Math.Sqrt(size);
         foreach (var (x, y) in places)
-            sketches.Use(art, row["Fruit"], Art.Place(x * Math.Min(1, size), y * Math.Min(1, size), x * .1, scale), new Dictionary<string, string> { ["w"] = Art.Number(3.4 / scale) });
+            sketches.Use(
+                art,
+                row["Fruit"],
+                Art.Place(x * Math.Min(1, size), y * Math.Min(1, size), x * .1, scale),
+                new Dictionary<string, string> { ["w"] = Art.Number(3.4 / scale) });
     }
 
     private static void Blossoms(Art art, Row row, (double X, double Y)[] places, double size)

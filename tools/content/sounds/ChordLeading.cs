@@ -67,7 +67,9 @@ internal static class ChordLeading
         var pitches = Enumerable.Range(low, high - low + 1).Where(p => chord.Contains(p % 12)).ToArray();
         var found = new List<Way>();
         Choose(0, []);
-        return found.Count > 0 ? [.. found.OrderBy(f => f.Cost).Take(WAYS)] : throw new FormatException("A voice has too little room for its chords.");
+        return found.Count > 0
+            ? [.. found.OrderBy(f => f.Cost).Take(WAYS)]
+            : throw new FormatException("A voice has too little room for its chords.");
 
         void Choose(int first, int[] notes)
         {

@@ -3,7 +3,9 @@ using static Amberlea.ContentBuild.Sounds.Units;
 
 namespace Amberlea.ContentBuild.Sounds;
 
-/// <summary>The three ways in which a sound comes about here: something is struck or plucked, something is blown or hummed, or air rushes.</summary>
+/// <summary>
+/// The three ways in which a sound comes about here: something is struck or plucked, something is blown or hummed, or air rushes.
+/// </summary>
 internal static class Instruments
 {
     /// <summary>How many samples share one look at the score.</summary>
@@ -62,7 +64,10 @@ internal static class Instruments
         return sound;
     }
 
-    /// <summary>Partials of a plucked string from: how many, where it is plucked (0 to .5), how fast they get quieter, seconds of ringing, how fast the high ones fade, stiffness.</summary>
+    /// <summary>
+    /// Partials of a plucked string from: how many, where it is plucked (0 to .5), how fast they get quieter, seconds of ringing, how fast
+    /// the high ones fade, stiffness.
+    /// </summary>
     private static double[][] StringPartials(double[] s) =>
     [
         .. Enumerable.Range(1, (int)s[0]).Select(k => new[]
@@ -160,7 +165,9 @@ internal static class Instruments
             var dim = Math.Pow(Math.Clamp(loud, .02, 1.5), bright);
             var height = 1.0;
             for (var n = 0; n < heights.Length; n++, height *= dim)
-                heights[n] = hertz * (n + 1) < 12000 ? (float)(harmonics[n] * height * body[(int)(69 + (12 * Math.Log2(hertz * (n + 1) / 440)))]) : 0;
+                heights[n] = hertz * (n + 1) < 12000
+                    ? (float)(harmonics[n] * height * body[(int)(69 + (12 * Math.Log2(hertz * (n + 1) / 440)))])
+                    : 0;
             Sing(tone, phase, hertz / RATE, heights);
             phase += hertz / RATE * GLANCE;
             phase -= (int)phase;
@@ -217,7 +224,8 @@ internal static class Instruments
         var to = patch.Get("band", from, 1);
         var narrowness = patch.Get("band", 1, 2);
         var sound = new float[(int)((note.Length + release) * RATE)];
-        var (band, again, cover) = (new Filter(from, narrowness), new Filter(from, narrowness * .6), new Filter(patch.Get("lid", 6000), .6));
+        var (band, again, cover) = (
+            new Filter(from, narrowness), new Filter(from, narrowness * .6), new Filter(patch.Get("lid", 6000), .6));
         var length = (double)sound.Length / RATE;
         double gust = 0, gustGoal = 0;
         for (var i = 0; i < sound.Length; i++)

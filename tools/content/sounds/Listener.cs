@@ -13,7 +13,12 @@ internal sealed record Limits(double Shortest, double Longest, double Begins, do
     public static Limits Read(string[] words)
     {
         var lasts = Notation.Figures(words, "lasts", 0, 1000);
-        return new(lasts[0], lasts[^1], Notation.Figure(words, "begins", 1000), Notation.Figure(words, "harsh", 0), Notation.Figure(words, "sharp", 0));
+        return new(
+            lasts[0],
+            lasts[^1],
+            Notation.Figure(words, "begins", 1000),
+            Notation.Figure(words, "harsh", 0),
+            Notation.Figure(words, "sharp", 0));
     }
 }
 
@@ -91,7 +96,9 @@ internal static class Listener
         for (var at = -WINDOW / 2; at < left.Length; at += Math.Max(WINDOW / 2, left.Length / MOST_WINDOWS))
         {
             for (var i = 0; i < WINDOW; i++)
-                window[i] = at + i >= 0 && at + i < left.Length ? (left[at + i] + right[at + i]) * (.5 - (.5 * Math.Cos(2 * Math.PI * i / WINDOW))) : 0;
+                window[i] = at + i >= 0 && at + i < left.Length
+                    ? (left[at + i] + right[at + i]) * (.5 - (.5 * Math.Cos(2 * Math.PI * i / WINDOW)))
+                    : 0;
             Transform(window);
             for (var i = 1; i < WINDOW / 2; i++)
             {

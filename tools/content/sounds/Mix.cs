@@ -2,7 +2,10 @@ using static Amberlea.ContentBuild.Sounds.Units;
 
 namespace Amberlea.ContentBuild.Sounds;
 
-/// <summary>Where all tones of one sound meet: left, right, and what goes to the room. A loop is a circle: what rings past its end is heard at its beginning.</summary>
+/// <summary>
+/// Where all tones of one sound meet: left, right, and what goes to the room. A loop is a circle: what rings past its end is heard at its
+/// beginning.
+/// </summary>
 internal sealed class Mix(double seconds, bool isLoop)
 {
     private readonly float[] _room = new float[(int)(seconds * RATE)];

@@ -62,7 +62,8 @@ internal static class Notation
     public static bool TryNote(string text, out int note)
     {
         note = 0;
-        if (text.Length is < 2 or > 3 || text[0] is < 'a' or > 'g' || !char.IsDigit(text[^1]) || (text.Length == 3 && text[1] is not ('#' or 'b')))
+        if (text.Length is < 2 or > 3 || text[0] is < 'a' or > 'g' || !char.IsDigit(text[^1])
+            || (text.Length == 3 && text[1] is not ('#' or 'b')))
             return false;
 
         var bend = text.Length == 2 ? 0 : text[1] == '#' ? 1 : -1;
@@ -93,6 +94,7 @@ internal static class Notation
         var root = Root(top[..length]);
         return (bass is null ? root : Root(bass), [.. steps.Select(s => (root + s) % 12)]);
 
-        int Root(string letter) => TryNote(letter.ToLowerInvariant() + "0", out var note) ? note % 12 : throw new FormatException($"'{name}' is no chord.");
+        int Root(string letter) =>
+            TryNote(letter.ToLowerInvariant() + "0", out var note) ? note % 12 : throw new FormatException($"'{name}' is no chord.");
     }
 }

@@ -53,5 +53,6 @@ public sealed class Patch
     public double[][] All(string key) => _figures.GetValueOrDefault(key, []);
 
     /// <summary>One figure of the first group after a key.</summary>
-    public double Get(string key, double otherwise, int index = 0) => All(key) is [var first, ..] && first.Length > index ? first[index] : otherwise;
+    public double Get(string key, double otherwise, int index = 0) =>
+        All(key) is [var first, ..] && first.Length > index ? first[index] : otherwise;
 }

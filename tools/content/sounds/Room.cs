@@ -19,7 +19,8 @@ internal sealed class Room(double seconds)
     private readonly float[] _paths = new float[LATE * 8];
     private readonly float[] _blur = new float[BLURRED * BLUR.Length];
     private readonly float[] _early = new float[EARLY];
-    private readonly Vector256<float> _keep = Vector256.Create<float>([.. PATHS.Select(n => (float)Math.Pow(10, -3.0 * n / (seconds * Units.RATE)))]);
+    private readonly Vector256<float> _keep = Vector256.Create<float>(
+        [.. PATHS.Select(n => (float)Math.Pow(10, -3.0 * n / (seconds * Units.RATE)))]);
     private readonly Filter _floor = new(170, .6);
     private readonly Filter _wood = new(4200, .6);
     private Vector256<float> _wall;

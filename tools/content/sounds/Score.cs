@@ -8,7 +8,8 @@ namespace Amberlea.ContentBuild.Sounds;
 /// <param name="Low">The lowest note of its chords.</param>
 /// <param name="ChordNotes">How many notes its chords have; 0 when it plays none.</param>
 /// <param name="Loose">Seconds by which it may miss the beat.</param>
-internal sealed record Player(string Name, Patch Patch, double Level, double Pan, double Room, int Low, int High, int ChordNotes, double Loose);
+internal sealed record Player(
+    string Name, Patch Patch, double Level, double Pan, double Room, int Low, int High, int ChordNotes, double Loose);
 
 /// <summary>A piece of music read from a text. It becomes a circle of notes: its last bar leads into its first.</summary>
 internal sealed class Score
@@ -19,7 +20,11 @@ internal sealed class Score
     private readonly int _beat = 2;
     private readonly double _swing = .5;
 
-    public Score(string name, IReadOnlyList<string> lines, IReadOnlyDictionary<string, Patch> patches, IReadOnlyDictionary<string, Category> categories)
+    public Score(
+        string name,
+        IReadOnlyList<string> lines,
+        IReadOnlyDictionary<string, Patch> patches,
+        IReadOnlyDictionary<string, Category> categories)
     {
         (Name, Text) = (name, string.Join('\n', lines));
         Path = "Music/" + char.ToUpperInvariant(name[0]) + name[1..];
@@ -55,7 +60,10 @@ internal sealed class Score
                     break;
                 case "section":
                     var parent = Notation.After(words, "like");
-                    section = new(parent is null ? [] : new(Notation.Find(sections, parent, "section").Lines), Notation.Figure(words, "level", 0), Notation.Figure(words, "pace", 1));
+                    section = new(
+                        parent is null ? [] : new(Notation.Find(sections, parent, "section").Lines),
+                        Notation.Figure(words, "level", 0),
+                        Notation.Figure(words, "pace", 1));
                     sections[words[1]] = section;
                     break;
                 case "form":
@@ -102,7 +110,8 @@ internal sealed class Score
     {
         var reach = (Notation.After(words, "chords") ?? "c3-c5").Split('-');
         var chordNotes = Array.IndexOf(words, "chords") is var i and > 0 ? Notation.Whole(words[i + 2]) : 0;
-        return new(words[1], Notation.Find(patches, words[2], "instrument"), Gain(Notation.Number(words[3])), Notation.Number(words[4]), Gain(Notation.Figure(words, "room", -13)),
+        return new(words[1], Notation.Find(patches, words[2], "instrument"), Gain(Notation.Number(words[3])), Notation.Number(words[4]),
+            Gain(Notation.Figure(words, "room", -13)),
             Notation.Note(reach[0]), Notation.Note(reach[1]), chordNotes, Notation.Figure(words, "loose", 6) / 1000);
     }
 
@@ -159,7 +168,9 @@ internal sealed class Score
         var notes = new List<Note>();
         var random = new Random(Seed(Name + player.Name));
         var chords = _bars.SelectMany(b => b.Chords).Select(Notation.Chord).ToList();
-        var led = player.ChordNotes > 0 ? ChordLeading.Lead([.. chords.Select(c => c.Notes)], player.Low, player.High, player.ChordNotes) : [];
+        var led = player.ChordNotes > 0
+            ? ChordLeading.Lead([.. chords.Select(c => c.Notes)], player.Low, player.High, player.ChordNotes)
+            : [];
         var held = 0; // the notes from here on grow longer with a dash
         var breathes = true;
         foreach (var bar in _bars)
@@ -216,7 +227,9 @@ internal sealed class Score
                     notes.Add(new(from + late - .075, .075, Notation.Note(word.Split('/')[0]) + shift, Gain(force - 5), 0, breathes));
 
                 var first = notes.Count;
-                var pitches = Pitches(player, word[0] == 'V' && beginsChord ? "R" : word.Split('/')[^1], chords, led, bar.FirstChord + chord); // a new chord begins on its root
+                // a new chord begins on its root
+                var pitches = Pitches(
+                    player, word[0] == 'V' && beginsChord ? "R" : word.Split('/')[^1], chords, led, bar.FirstChord + chord);
                 for (var i = 0; i < pitches.Length; i++)
                 {
                     var height = player.ChordNotes == 0 ? (pitches[i] - 70) * .06 : 0;
@@ -232,7 +245,10 @@ internal sealed class Score
         return notes;
     }
 
-    /// <summary>A note by name, a voice of the chord (1 is the lowest, * all, ^ all but the lowest), a note of the bass (R root, V fifth, T third, O octave, A towards the next root), or x and o for drums.</summary>
+    /// <summary>
+    /// A note by name, a voice of the chord (1 is the lowest, * all, ^ all but the lowest), a note of the bass (R root, V fifth, T third, O
+    /// octave, A towards the next root), or x and o for drums.
+    /// </summary>
     private static int[] Pitches(Player player, string word, List<(int Bass, int[] Notes)> chords, int[][] led, int at)
     {
         var root = Bass(chords[at].Bass);
@@ -261,7 +277,8 @@ internal sealed class Score
             return pitch;
         }
 
-        int Nearest(int steps) => chords[at].Notes.Select(n => root + ((n - chords[at].Bass + 24) % 12)).MinBy(n => Math.Abs(n - root - steps));
+        int Nearest(int steps) =>
+            chords[at].Notes.Select(n => root + ((n - chords[at].Bass + 24) % 12)).MinBy(n => Math.Abs(n - root - steps));
     }
 
     private sealed record Section(Dictionary<string, string> Lines, double Level, double Pace);

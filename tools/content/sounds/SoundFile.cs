@@ -68,7 +68,11 @@ internal static partial class SoundFile
         var head = new byte[1024];
         var length = file.ReadAtLeast(head, head.Length, throwOnEndOfStream: false);
         var remark = Remark().Match(System.Text.Encoding.Latin1.GetString(head, 0, length));
-        return new(key, path, int.Parse(remark.Groups[1].Value, CultureInfo.InvariantCulture), float.Parse(remark.Groups[2].Value, CultureInfo.InvariantCulture));
+        return new(
+            key,
+            path,
+            int.Parse(remark.Groups[1].Value, CultureInfo.InvariantCulture),
+            float.Parse(remark.Groups[2].Value, CultureInfo.InvariantCulture));
     }
 
     private static float[] Framed(float[] side, int frames, bool isLoop)

@@ -67,7 +67,8 @@ internal sealed class SoundSources
         }
         else
         {
-            Buses.Add(new("bus:/" + words[0], (float)Notation.Figure(words, "out", 0), (float)Notation.Figure(words, "in", 0), (float)Notation.Figure(words, "wait", 0), words.Contains("yields")));
+            Buses.Add(new("bus:/" + words[0], (float)Notation.Figure(words, "out", 0), (float)Notation.Figure(words, "in", 0),
+                (float)Notation.Figure(words, "wait", 0), words.Contains("yields")));
         }
     }
 

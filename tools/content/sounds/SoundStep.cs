@@ -22,7 +22,8 @@ public sealed class SoundStep : IContentStep
         {
             var category = score.Category;
             Add(score.Path, category, SoundPick.One, isLoop: true, [score.Path]);
-            files.Add(new(score.Path + ".ogg", Fingerprints.Of([code, score.Text, HearableOf(category), .. score.Patches.Select(p => p.Line)]),
+            files.Add(new(score.Path + ".ogg",
+                Fingerprints.Of([code, score.Text, HearableOf(category), .. score.Patches.Select(p => p.Line)]),
                 file => Write(file, score.Path, Studio.Play(score), isLoop: true, category.Loudness, category), score.Seconds));
         }
 
@@ -34,14 +35,22 @@ public sealed class SoundStep : IContentStep
             for (var i = 0; i < names.Length; i++)
             {
                 var variation = i;
-                files.Add(new(names[i] + ".ogg", Fingerprints.Of([code, HearableOf(effect.Category), $"{variation} {effect.Roots[variation]}", .. text]),
-                    file => Write(file, names[variation], Studio.Play(effect, variation), effect.IsLoop, effect.Category.Loudness + effect.Trim, effect.Category), Math.Max(1, effect.Seconds)));
+                files.Add(new(names[i] + ".ogg",
+                    Fingerprints.Of([code, HearableOf(effect.Category), $"{variation} {effect.Roots[variation]}", .. text]),
+                    file => Write(
+                        file,
+                        names[variation],
+                        Studio.Play(effect, variation),
+                        effect.IsLoop,
+                        effect.Category.Loudness + effect.Trim,
+                        effect.Category), Math.Max(1, effect.Seconds)));
             }
         }
 
         return files;
 
-        void Add(string path, Category category, SoundPick pick, bool isLoop, string[] names) => _events.Add(new("event:/" + path, category.Bus, pick, isLoop,
+        void Add(string path, Category category, SoundPick pick, bool isLoop, string[] names) =>
+            _events.Add(new("event:/" + path, category.Bus, pick, isLoop,
             (float)category.Apart, (float)category.Duck, [.. names.Select(n => new Sound(n, content.Output(this, n + ".ogg"), 0, 0))]));
     }
 

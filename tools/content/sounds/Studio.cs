@@ -81,11 +81,20 @@ internal static class Studio
         foreach (var some in Enumerable.Range(0, breaths.Count * choir).Chunk(TOGETHER))
         {
             var sounds = new float[some.Length][];
-            Parallel.For(0, some.Length, i => sounds[i] = Instruments.Render(patch, breaths[some[i] / choir], cents * Side(some[i]), new(Seed(seed) + some[i])));
+            Parallel.For(
+                0,
+                some.Length,
+                i => sounds[i] = Instruments.Render(patch, breaths[some[i] / choir], cents * Side(some[i]), new(Seed(seed) + some[i])));
 
             // Always in the same order, so that every run gives the same sums.
             for (var i = 0; i < some.Length; i++)
-                mix.Add(sounds[i], breaths[some[i] / choir][0].Start, gain / Math.Sqrt(choir), pan.From + (width * Side(some[i])), pan.To + (width * Side(some[i])), room);
+                mix.Add(
+                    sounds[i],
+                    breaths[some[i] / choir][0].Start,
+                    gain / Math.Sqrt(choir),
+                    pan.From + (width * Side(some[i])),
+                    pan.To + (width * Side(some[i])),
+                    room);
         }
 
         double Side(int singer) => choir == 1 ? 0 : (2.0 * (singer % choir) / (choir - 1)) - 1;

@@ -9,7 +9,12 @@ public sealed class ContentTables
     public static readonly IReadOnlyList<string> INVENTORY =
         ["items", "plants", "upgrade_tokens", "discovery_tokens", "bundles", "recipes", "friends", "bees", "trees", "decorations"];
 
-    private static readonly (string Table, string Column)[] OTHER_KEYS = [("places", "LocationID"), ("cutscenes", "CutsceneID"), ("settings", "Name")];
+    private static readonly (string Table, string Column)[] OTHER_KEYS =
+    [
+        ("places", "LocationID"),
+        ("cutscenes", "CutsceneID"),
+        ("settings", "Name"),
+    ];
 
     private readonly Dictionary<string, Table> _tables;
 
@@ -29,7 +34,8 @@ public sealed class ContentTables
         : throw new ContentException($"content/{FOLDER}/{name}.tsv", "The table is missing.");
 
     public static ContentTables Read(ContentTree content, Faults faults) => new(
-        content.Files(FOLDER, "*.tsv").ToDictionary(path => Path.GetFileNameWithoutExtension(path), path => Table.Read(path, content.NameOf(path))),
+        content.Files(FOLDER, "*.tsv").ToDictionary(
+            path => Path.GetFileNameWithoutExtension(path), path => Table.Read(path, content.NameOf(path))),
         faults);
 
     /// <summary>The row of a thing that can be held, wherever it stands; nothing for any other ID.</summary>
@@ -38,5 +44,6 @@ public sealed class ContentTables
     /// <summary>The table of a thing that can be held.</summary>
     public string? KindOf(string id) => INVENTORY.FirstOrDefault(table => this[table].Has(id));
 
-    public Row Setting(string name) => this["settings"].Find(name) ?? throw new ContentException(this["settings"].File, $"The setting {name} is missing.");
+    public Row Setting(string name) =>
+        this["settings"].Find(name) ?? throw new ContentException(this["settings"].File, $"The setting {name} is missing.");
 }

@@ -19,6 +19,7 @@ public sealed class DesignDataStep : IContentStep
         var records = DesignRecords.Make(tables, faults);
         ContentChecks.Run(tables, faults);
         faults.ThrowIfAny();
-        return records.Files.Select(file => new BuiltFile($"{file.Key}.json", Fingerprints.Of(file.Value), path => File.WriteAllText(path, file.Value)));
+        return records.Files.Select(
+            file => new BuiltFile($"{file.Key}.json", Fingerprints.Of(file.Value), path => File.WriteAllText(path, file.Value)));
     }
 }

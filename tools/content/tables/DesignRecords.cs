@@ -19,7 +19,9 @@ using Newtonsoft.Json.Linq;
 
 namespace Amberlea.ContentBuild.Tables;
 
-/// <summary>Makes the game's records out of the tables: one file for each kind of record. A kind may take its members from several tables.</summary>
+/// <summary>
+/// Makes the game's records out of the tables: one file for each kind of record. A kind may take its members from several tables.
+/// </summary>
 public sealed class DesignRecords
 {
     private static readonly string[] SIDES = ["Left", "Right"];
@@ -51,7 +53,8 @@ public sealed class DesignRecords
         Write<RecipeData>("recipes");
         Write<RecipeGroupData>("recipe_groups");
         Write<HiveStationData>("stations");
-        Write<OverworldSectionData>("sections", section => [("FogCells", new JArray(MapChecks.FogCells(section).Select(c => c.ToString())))]);
+        Write<OverworldSectionData>(
+            "sections", section => [("FogCells", new JArray(MapChecks.FogCells(section).Select(c => c.ToString())))]);
         Write<OverworldBuildingData>("buildings");
         Write<OverworldPlaceData>(_tables["places"].Rows.Select(Place));
         Write<StoreItemSpotData>("store_spots");
@@ -82,7 +85,10 @@ public sealed class DesignRecords
     public static DesignRecords Make(ContentTables tables, Faults faults) => new(tables, faults);
 
     private void Write<T>(string table, Func<Row, (string Member, JToken Value)[]>? folded = null)
-        where T : BaseData => Write<T>(_tables[table].Rows.Select(row => (row, new Func<JObject>(() => _cells.Read<T>(row, row["ID"], null, folded?.Invoke(row) ?? [])))));
+        where T : BaseData =>
+            Write<T>(
+                _tables[table].Rows.Select(
+                    row => (row, new Func<JObject>(() => _cells.Read<T>(row, row["ID"], null, folded?.Invoke(row) ?? [])))));
 
     private void Write<T>(IEnumerable<(Row Row, Func<JObject> Members)> records)
         where T : BaseData
@@ -109,7 +115,8 @@ public sealed class DesignRecords
         _files.Add(typeof(T).Name, JsonHelper.ToJson(made));
     }
 
-    private JArray Parts<T>(string table, string owner, Row of) => new(PartsOf(table, owner, of).Select((row, i) => _cells.Read<T>(row, of["ID"], i + 1)));
+    private JArray Parts<T>(string table, string owner, Row of) =>
+        new(PartsOf(table, owner, of).Select((row, i) => _cells.Read<T>(row, of["ID"], i + 1)));
 
     private IEnumerable<Row> PartsOf(string table, string owner, Row of) => _tables[table].Rows.Where(row => row[owner] == of["ID"]);
 
@@ -123,14 +130,16 @@ public sealed class DesignRecords
     private JArray Ranks(Row bee) => new(PartsOf("bee_ranks", "BeeID", bee).Select((rank, i) =>
     {
         var chores = PartsOf("bee_chores", "BeeID", bee).Where(chore => chore["Rank"] == rank["Rank"]);
-        return _cells.Read<BeeRankLevelData>(rank, bee["ID"], i + 1, ("BeeChoreDataList", new JArray(chores.Select(chore => _cells.Read<BeeChoreData>(chore, bee["ID"])))));
+        return _cells.Read<BeeRankLevelData>(
+            rank, bee["ID"], i + 1, ("BeeChoreDataList", new JArray(chores.Select(chore => _cells.Read<BeeChoreData>(chore, bee["ID"])))));
     }));
 
     private (string, JToken)[] FriendMembers(Row friend)
     {
         var lines = PartsOf("friend_quips", "FriendID", friend).ToLookup(row => row["Kind"]);
         var levels = PartsOf("friend_levels", "FriendID", friend).Select((level, i) =>
-            _cells.Read<FriendshipLevelData>(level, friend["ID"], i + 1, ("Quips", Lines("Quips", line => line["Level"] == level["Level"]))));
+            _cells.Read<FriendshipLevelData>(
+                level, friend["ID"], i + 1, ("Quips", Lines("Quips", line => line["Level"] == level["Level"]))));
         return
         [
             ("GiftResponses", Lines("GiftResponses")),
@@ -169,7 +178,8 @@ public sealed class DesignRecords
     {
         var first = _tables.Setting("FirstShipmentStart");
         var (round, interval) = (_tables["shipments"].Rows, _tables.Setting("ShipmentInterval").Whole("Value"));
-        if (!DateTime.TryParse(first["Value"], CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var firstStart) || interval < 1)
+        if (!DateTime.TryParse(first["Value"], CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var firstStart)
+            || interval < 1)
             throw new ContentException(first.Place, "The calendar needs a first start, and at least a day from one start to the next.");
 
         var (length, lastYear) = (_tables.Setting("ShipmentLength").Whole("Value"), _tables.Setting("LastShipmentYear").Whole("Value"));
@@ -207,7 +217,9 @@ public sealed class DesignRecords
     private (string, JToken)[] VisitorMembers(Row visitor) =>
     [
         ("Quips", Quips(visitor, "Quips", _tables["visitor_quips"].Rows)),
-        ("ProgressionCutscenes", new JArray(_tables["visitor_cutscenes"].Rows.Select(scene => _cells.Read<ProgressionCutsceneData>(scene, visitor["ID"])))),
+        (
+            "ProgressionCutscenes",
+            new JArray(_tables["visitor_cutscenes"].Rows.Select(scene => _cells.Read<ProgressionCutsceneData>(scene, visitor["ID"])))),
     ];
 
     private (Row, Func<JObject>) MergeTable()
@@ -217,7 +229,8 @@ public sealed class DesignRecords
         {
             ["ID"] = "HiveMergeTable",
             ["AllCellPositions"] = new JArray(cells.Select(Cell)),
-            ["ExpansionGroups"] = new JObject(cells.GroupBy(cell => cell["Section"]).Select(section => new JProperty(section.Key, new JArray(section.Select(Cell))))),
+            ["ExpansionGroups"] = new JObject(
+                cells.GroupBy(cell => cell["Section"]).Select(section => new JProperty(section.Key, new JArray(section.Select(Cell))))),
         });
 
         static string Cell(Row cell) => $"{cell["X"]},{cell["Y"]}";

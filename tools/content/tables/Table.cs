@@ -70,7 +70,8 @@ public sealed class Row(Table table, int line, string[] cells)
 
     public bool Flag(string column) => this[column] == "TRUE";
 
-    public int Whole(string column) => int.TryParse(this[column], CultureInfo.InvariantCulture, out var number) ? number : throw Wrong(column, "is no whole number");
+    public int Whole(string column) =>
+        int.TryParse(this[column], CultureInfo.InvariantCulture, out var number) ? number : throw Wrong(column, "is no whole number");
 
     /// <summary>An empty cell counts as 0.</summary>
     public double Number(string column) =>
@@ -83,7 +84,8 @@ public sealed class Row(Table table, int line, string[] cells)
 
     /// <summary>A cost, a reward or contents: "ITEM_HC:2;ITEM_XP:5".</summary>
     public IReadOnlyList<(string Item, int Amount)> Amounts(string column) => [.. List(column).Select(text =>
-        text.Split(':') is [var item, var count] && int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var amount) && amount > 0
+        text.Split(':') is [var item, var count] && int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var amount)
+            && amount > 0
             ? (item, amount)
             : throw Wrong(column, $"holds \"{text}\", which is no amount of an item"))];
 

@@ -44,7 +44,9 @@ public sealed class TextsStep : IContentStep
         faults.ThrowIfAny();
         return tabs.Select(tab =>
         {
-            var text = Json.Write(new StringTable([.. tab.Value.Select(pair => new StringTable.Pair(pair.Key, pair.Value))]), new JsonOptions { Indented = true });
+            var text = Json.Write(
+                new StringTable([.. tab.Value.Select(pair => new StringTable.Pair(pair.Key, pair.Value))]),
+                new JsonOptions { Indented = true });
             return new BuiltFile($"{tab.Key.Tab}_{tab.Key.Language}.json", Fingerprints.Of(text), file => File.WriteAllText(file, text));
         });
 

@@ -28,7 +28,8 @@ public sealed class LoadingBar : Component
         var root = parent.AddPanel("LoadingBar", layout);
         bar._rootObject = root;
         bar._bar = root.AddProgress("Bar", Layout.TopStrip(44));
-        bar._loadingText = root.AddText("Text", "", TextStyle.Heading.In(Color.White) with { Edge = 6, EdgeColor = Palette.INK }, Layout.BottomStrip(60));
+        bar._loadingText = root.AddText(
+            "Text", "", TextStyle.Heading.In(Color.White) with { Edge = 6, EdgeColor = Palette.INK }, Layout.BottomStrip(60));
         return bar;
     }
 

@@ -1,5 +1,4 @@
 using Amberlea.Bees;
-using Amberlea.Progression;
 
 namespace Amberlea.Garden;
 

@@ -1,5 +1,3 @@
-using Quillon.Extensions;
-
 namespace Amberlea.Garden;
 
 /// <summary>Plants a flower of the starting garden, which may have come some way already.</summary>

@@ -1,5 +1,3 @@
-using Quillon.Extensions;
-
 namespace Amberlea.Garden;
 
 /// <summary>Plants a tree of the starting garden.</summary>

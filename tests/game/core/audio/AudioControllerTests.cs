@@ -25,7 +25,9 @@ public sealed class AudioControllerTests : IDisposable
     [Fact]
     public void A_scene_is_heard_once_the_game_has_started_and_shares_its_music_with_the_next()
     {
-        new SceneAudioResolver(new() { MusicTrack = GARDEN, AmbienceTrack = "event:/Ambience/Garden", AudioParameters = [new("ZoomLevel", 1)] }, _controller).Initialize();
+        new SceneAudioResolver(
+            new() { MusicTrack = GARDEN, AmbienceTrack = "event:/Ambience/Garden", AudioParameters = [new("ZoomLevel", 1)] },
+            _controller).Initialize();
         _game.Frame(3);
         Assert.Equal("", Playing());
 
@@ -45,7 +47,8 @@ public sealed class AudioControllerTests : IDisposable
         _game.Frame(150);
         Assert.Equal("event:/Ambience/Hive", Playing());
         Assert.Equal(
-            ["Audio Controller Error - eventId ID: (event:/Music/None): The sound bank has nothing of this name.", "Unable to play music - Result = InvalidInstance"],
+            ["Audio Controller Error - eventId ID: (event:/Music/None): The sound bank has nothing of this name.",
+                "Unable to play music - Result = InvalidInstance"],
             _game.Lines.Select(l => l.Text));
     }
 

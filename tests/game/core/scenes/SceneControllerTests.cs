@@ -46,9 +46,11 @@ public sealed class SceneControllerTests : IDisposable, IRestartCancellationToke
 
     private MellixSceneControllerDirector Director => _core.Container.Resolve<MellixSceneControllerDirector>();
 
-    private string Loaded => string.Join(' ', _game.Runtime.Scenes.Loaded.Select(s => s.Name).Where(n => n != "Test").Order(StringComparer.Ordinal));
+    private string Loaded =>
+        string.Join(' ', _game.Runtime.Scenes.Loaded.Select(s => s.Name).Where(n => n != "Test").Order(StringComparer.Ordinal));
 
-    void IGameContextAsyncRestartableRegistrationProvider.Register(IGameContextAsyncRestartable iGameContextAsyncRestartable) => _restartables.Add(iGameContextAsyncRestartable);
+    void IGameContextAsyncRestartableRegistrationProvider.Register(IGameContextAsyncRestartable iGameContextAsyncRestartable) =>
+        _restartables.Add(iGameContextAsyncRestartable);
 
     public void Dispose()
     {
@@ -194,7 +196,8 @@ public sealed class SceneControllerTests : IDisposable, IRestartCancellationToke
         screen.OnSceneUnloaded += () => _game.Steps.Add($"{name} unloaded");
     }
 
-    private sealed class TestScreen(string name, SceneControllerMode mode, SceneController[] children) : PlaceholderSceneController<Assistant>(children)
+    private sealed class TestScreen(string name, SceneControllerMode mode, SceneController[] children)
+        : PlaceholderSceneController<Assistant>(children)
     {
         public override SceneControllerMode Mode => mode;
 
