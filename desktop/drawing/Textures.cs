@@ -97,7 +97,9 @@ internal sealed class Textures : IDisposable
                 continue;
             }
 
+#pragma warning disable VSTHRD002 // The task has ended.
             using var read = pixels.Result;
+#pragma warning restore VSTHRD002
             _pages[page] = read.Upload(_device);
         }
     }
