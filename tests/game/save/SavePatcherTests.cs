@@ -40,7 +40,7 @@ public sealed class SavePatcherTests
         game.Restart().Play().Settle(read);
 
         Assert.Equal(AmberleaConstants.SCHEMA_VERSION, game.Get<MellixAccountProvider>().PublicData.SaveVersion);
-        var messages = read.Where(text => text.StartsWith("Hi!")).Select(text => text[..9]).Distinct();
+        var messages = read.Where(text => text.StartsWith("Hi!", StringComparison.Ordinal)).Select(text => text[..9]).Distinct();
         Assert.Equal(["Hi! The M", "Hi! We've", "Hi! There"], messages);
         Assert.DoesNotContain(game.Lines, line => line.Level == LogLevel.Error);
         Assert.Equal(2, game.Bucket<ExpeditionListModel>().ExpeditionSiteModels["SITE_WALNUT"].Progression.CurrentElementIndex);
