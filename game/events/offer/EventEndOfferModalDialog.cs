@@ -139,13 +139,13 @@ public sealed class EventEndOfferModalDialogView : MellixModalDialogView
         return sequence.Interval(0.6);
     }
 
-    private sealed record RewardSlot(Image Frame, AddressableImage Picture, Label Amount, Image Tick)
+    private sealed record RewardSlot(Image Frame, AddressableImage Picture, AmountTag Amount, Image Tick)
     {
         public static RewardSlot Build(IPlaced parent, float size)
         {
             var frame = parent.AddImage("Reward", "ui-slot", Layout.Centre(size, size));
             var picture = frame.AddAddressableImage("Picture", Layout.Centre(size * 0.68f, size * 0.68f).Moved(0, 6));
-            var amount = frame.AddLabel("Amount", "", TextStyle.Amount.At(1, 0), Layout.Fill(0, 0, size * 0.1f, size * 0.1f));
+            var amount = AmountTag.Build(frame, inset: size * 0.05f);
             var tick = frame.AddImage("Tick", "icon-check", Layout.TopRight(size * 0.4f, size * 0.4f));
             tick.Alpha = 0;
             return new(frame, picture, amount, tick);
@@ -153,7 +153,7 @@ public sealed class EventEndOfferModalDialogView : MellixModalDialogView
 
         public void Show(string key, int amount)
         {
-            Amount.Text = amount > 1 ? $"{amount}" : "";
+            Amount.Show(amount, least: 2);
             Picture.FadeInAsync(key, seconds: 0.5).Forget();
         }
     }

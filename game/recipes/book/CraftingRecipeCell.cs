@@ -7,6 +7,7 @@ using Amberlea.Overworld;
 using Amberlea.Shop;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Log;
+using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Recipes;
 
@@ -51,8 +52,7 @@ public sealed class CraftingRecipeCell : Component
     private AmberButton _topUpButton = null!;
     private SceneObject _craftingRecipeTransform = null!;
     private SceneObject _newLabelHolder = null!;
-    private SceneObject _amountMain = null!;
-    private Label _amountTextMain = null!;
+    private AmountTag _amountMain = null!;
 
     private ID _craftingStationID = null!;
     private ID? _showingRecipeID;
@@ -169,7 +169,7 @@ public sealed class CraftingRecipeCell : Component
 
     protected override void OnCreated()
     {
-        _topUpButton.Object.Active = _newLabelHolder.Active = _amountMain.Active = false;
+        _topUpButton.Object.Active = _newLabelHolder.Active = false;
         _plusImage.Alpha = 0;
         _craftButton.OnClicked += HandleCraftButton;
         _topUpButton.Button.OnClicked += HandleTopUpButton;
@@ -204,8 +204,7 @@ public sealed class CraftingRecipeCell : Component
     private void ShowQuantity(int amount)
     {
         _quantityShowing = amount;
-        _amountMain.Active = amount > 0;
-        _amountTextMain.Text = amount.ToString(CultureInfo.InvariantCulture);
+        _amountMain.Show(amount);
     }
 
     private void ShowTopUp(bool isOffered)
@@ -294,8 +293,7 @@ public sealed class CraftingRecipeCell : Component
         slot.AddImage("Glow", "glow", Layout.Fill(-8)).TakesTaps = false;
         _resultIconImage = slot.AddAddressableImage("Icon", Layout.Centre(134, 134).Moved(0, 4));
         _plusImage = slot.AddImage("Plus", "ui-plus", Layout.TopRight(52, 52).Moved(2, 0));
-        _amountMain = slot.AddPanel("Amount", Layout.Fill(0, 0, 22, 10));
-        _amountTextMain = _amountMain.AddLabel("Text", "", TextStyle.Amount.At(1, 0) with { Wraps = false });
+        _amountMain = AmountTag.Build(slot, inset: 2);
         _newLabelHolder = slot.AddImage("New", "ui-soft", Layout.TopLeft(86, 42).Moved(-10, 2)).Object;
         _newLabelHolder.Get<Image>()!.Color = Palette.BERRY.Shade;
         _newLabelHolder.Transform.LocalRotation = 8;

@@ -1,12 +1,9 @@
-using System.Globalization;
-
 namespace Amberlea.UI;
 
 /// <summary>An item that the player gets, and how many of it.</summary>
 public sealed class ItemInformationReward : ItemInformationBase
 {
-    private SceneObject _amountContainer = null!;
-    private Label _amountText = null!;
+    private AmountTag _amount = null!;
     private Image _selectOutlineBackground = null!;
     private bool _hideAmountDisplayIfOnlyOne;
 
@@ -15,8 +12,7 @@ public sealed class ItemInformationReward : ItemInformationBase
         var reward = parent.AddPanel("Item", Layout.Centre(SLOT_SIZE, SLOT_SIZE)).Add<ItemInformationReward>();
         reward._selectOutlineBackground = reward.AddImage("Outline", "ui-select", Layout.Fill(-12));
         reward.BuildSlot(reward.Object);
-        reward._amountContainer = reward.AddPanel("Amount", Layout.Fill(0, 0, 12, 6));
-        reward._amountText = reward._amountContainer.AddLabel("Text", "", TextStyle.AmountLarge.At(1, 0) with { Wraps = false });
+        reward._amount = AmountTag.Build(reward, inset: 2);
         return reward;
     }
 
@@ -25,13 +21,12 @@ public sealed class ItemInformationReward : ItemInformationBase
     private async Task ShowAsync()
     {
         _selectOutlineBackground.Enabled = false;
-        _amountContainer.Active = false;
         if (ItemAmount is not { Amount: var amount })
             return;
 
         await ShowItemAsync();
-        _amountText.Text = amount.ToString(CultureInfo.InvariantCulture);
-        _amountContainer.Active = !HideSpecialItemQuantity && !(_hideAmountDisplayIfOnlyOne && amount <= 1);
+        if (!HideSpecialItemQuantity)
+            _amount.Show(amount, least: _hideAmountDisplayIfOnlyOne ? 2 : 1);
     }
 
     public sealed class Factory : Factory<ItemAmount, ItemInformationReward>

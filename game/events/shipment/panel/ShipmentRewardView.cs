@@ -15,7 +15,7 @@ public sealed class ShipmentRewardView : Component
     private Image _rays = null!;
     private Group _cell = null!;
     private ShipmentSelectedItemIcon _icon = null!;
-    private Label _amount = null!;
+    private AmountTag _amount = null!;
     private SceneObject _movesLabel = null!;
     private Image _tick = null!;
     private Tween? _motion;
@@ -32,7 +32,7 @@ public sealed class ShipmentRewardView : Component
         view._bobbing = (UiRect)view.AddPanel("Holder", Layout.Fill()).Transform;
         view._cell = view._bobbing.AddImage("Cell", "ui-slot", Layout.Fill()).Object.Add<Group>();
         view._icon = ShipmentSelectedItemIcon.Build(view._cell, Layout.Centre(126, 126).Moved(0, 4));
-        view._amount = view._cell.AddLabel("Amount", "", TextStyle.Outlined.At(1, 0), Layout.Fill(0, 0, 18, 14));
+        view._amount = AmountTag.Build(view._cell, inset: 4);
         view._movesLabel = view._cell.AddText("Moves", "ITEM_CARD_MOVES", TextStyle.Amount.OneLine(), Layout.BottomStrip(40)).Object;
         view._tick = view.AddImage("Tick", "icon-check", Layout.TopRight(72, 72));
         view.ClaimButton = view.AddImage("Claim", Layout.Fill(), Color.Clear).Object.Add<Button>();
@@ -45,7 +45,7 @@ public sealed class ShipmentRewardView : Component
     {
         var item = reward.ItemAmount;
         _icon.Show(item);
-        _amount.Text = item.Amount > 1 ? $"{item.Amount}" : "";
+        _amount.Show(item.Amount, least: 2);
         _movesLabel.Active = !reward.WasGiven && _dataStore.Get<DecorationData>().TryGet(item.ItemID, out var ornament)
             && ornament.IsAnimated;
         _rays.Object.Active = ClaimButton.Object.Active = isUnclaimed;
