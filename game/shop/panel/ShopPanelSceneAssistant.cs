@@ -118,7 +118,7 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
 
     private async Task CheerAsync()
     {
-        await Await(_odile.Skeleton!.Play("Happy").WaitAsync());
+        await Await(_odile.Skeleton!.Play("Happy").WaitAsync(Destroyed));
         _odile.Skeleton.Play("Idle", loop: true);
     }
 

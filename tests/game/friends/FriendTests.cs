@@ -106,6 +106,7 @@ public sealed class FriendTests : IDisposable
                 TapLineAway).Tap("Back");
         _game.Await("GardenScene").AcceptDialogs().Until(() => _game.Get<ModalDialogController>().CanDisplayDialog, "room for dialogs");
         Assert.Equal((0, 1), (_game.Amount(JAM), Lulu.GiftedItemLookup[JAM]));
+        Assert.Contains("Collection", _game.Play().Tap("Book").Play().Screens, StringComparison.Ordinal);
     }
 
     [Fact]
