@@ -77,8 +77,12 @@ public static partial class PlatformApplication
     {
         var folder = Path.Combine(options.DataFolder, "content");
         MakeFolder(folder);
-        app.UseStaticFiles(new StaticFileOptions { RequestPath = CONTENT_PATH, FileProvider = new PhysicalFileProvider(folder),
-            ServeUnknownFileTypes = true });
+        app.UseStaticFiles(new StaticFileOptions
+        {
+            RequestPath = CONTENT_PATH,
+            FileProvider = new PhysicalFileProvider(folder),
+            ServeUnknownFileTypes = true
+        });
     }
 
     private static void MapAdministration(WebApplication app, PlatformOptions options, Database data, string key)

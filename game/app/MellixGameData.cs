@@ -47,8 +47,8 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
     [Inject, Saved("TutorialData", Reuse = true)] private readonly TutorialListModel _tutorialListModel = null!;
     [Inject, Saved("NectarCollectorData", Reuse = true)] private readonly NectarCollectionModel _nectarCollectionModel = null!;
     [Inject, Saved("ShopOfferData", Reuse = true)] private readonly ShopOfferModel _shopOfferModel = null!;
-    [Inject, Saved("HardCurrencyTransactionData",
-        Reuse = true)] private readonly HardCurrencyTransactionModel _hardCurrencyTransactionModel = null!;
+    [Inject, Saved("HardCurrencyTransactionData", Reuse = true)]
+    private readonly HardCurrencyTransactionModel _hardCurrencyTransactionModel = null!;
     [Inject, Saved("MailData", Reuse = true)] private readonly MailModel _mailModel = null!;
     [Inject, Saved("DebugData", Reuse = true)] private readonly DebugModel _debugModel = null!;
     [Inject, Saved("HCCharacterData", Reuse = true)] private readonly HCCharacterModel _hcCharacterModel = null!;

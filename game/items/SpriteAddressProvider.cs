@@ -53,11 +53,11 @@ public sealed class SpriteAddressProvider
     /// <param name="flowerStage">How often a seedling has been cared for.</param>
     public string GetEntityAddress(ID itemID, GrowStage growStage, int flowerStage, RotationDirection rotationDirection) =>
         _inventoryCategoryLookup[itemID] switch
-    {
-        InventoryCategoryType.Decoration => RotationDirectionHelper.GetRotationDirectionSuffix(itemID, rotationDirection),
-        InventoryCategoryType.Flower => $"{itemID}_{GrowStageHelper.GetPlantSuffix(growStage, flowerStage, false)}",
-        var category => throw new InvalidOperationException($"Have not provided support for the category type provided - {category}"),
-    };
+        {
+            InventoryCategoryType.Decoration => RotationDirectionHelper.GetRotationDirectionSuffix(itemID, rotationDirection),
+            InventoryCategoryType.Flower => $"{itemID}_{GrowStageHelper.GetPlantSuffix(growStage, flowerStage, false)}",
+            var category => throw new InvalidOperationException($"Have not provided support for the category type provided - {category}"),
+        };
 
     private string GetUnknownAddress(ID itemID) => _inventoryCategoryLookup[itemID] switch
     {

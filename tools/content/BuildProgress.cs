@@ -47,8 +47,8 @@ public sealed class BuildProgress : IDisposable
 
         try
         {
-            return new StreamWriter(
-                new FileStream("/dev/tty", FileMode.Open, FileAccess.Write, FileShare.ReadWrite, 0)) { AutoFlush = true };
+            var terminal = new FileStream("/dev/tty", FileMode.Open, FileAccess.Write, FileShare.ReadWrite, 0);
+            return new StreamWriter(terminal) { AutoFlush = true };
         }
         catch (Exception none) when (none is IOException or UnauthorizedAccessException)
         {

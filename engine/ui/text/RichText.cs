@@ -106,8 +106,9 @@ internal sealed class RichText
             case "b" when split < 0: look = look with { Font = "Fredoka-Bold" }; break;
             case "font" when value.Length > 0: look = look with { Font = value.ToString() }; break;
             case "link" when value.Length > 0: look = look with { Link = value.ToString() }; break;
-            case "size" when value is [.. var percent, '%']
-                && int.TryParse(percent, out var size): look = look with { Scale = size / 100f }; break;
+            case "size" when value is [.. var percent, '%'] && int.TryParse(percent, out var size):
+                look = look with { Scale = size / 100f };
+                break;
             case "style" when _sheet?.Find(value.ToString()) is { } markup:
                 _open.Add(("style", _look));
                 var depth = _open.Count;

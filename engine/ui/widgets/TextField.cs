@@ -143,8 +143,9 @@ public sealed class TextField : Control
             case Key.Backspace: Delete(Step(-1, command)); break;
             case Key.Delete: Delete(Step(1, command)); break;
             case Key.A when command: (_anchor, _caret) = (0, _text.Length); break;
-            case Key.C when command && !IsPassword
-                && SelectionStart < SelectionEnd: input.Clipboard.Text = _text[SelectionStart..SelectionEnd]; break;
+            case Key.C when command && !IsPassword && SelectionStart < SelectionEnd:
+                input.Clipboard.Text = _text[SelectionStart..SelectionEnd];
+                break;
             case Key.X when command && !IsPassword && SelectionStart < SelectionEnd:
                 input.Clipboard.Text = _text[SelectionStart..SelectionEnd];
                 Insert("");

@@ -80,10 +80,10 @@ public sealed class DialogueView : Component
 
     private static DialogueView Finish(SceneObject bubble, SceneObject text, TextStyle style, Layout layout, Label? name) =>
         bubble.Add(new DialogueView
-    {
-        BubbleGroup = bubble.Add(new Group { Alpha = 0, TakesTaps = false }),
-        LineTextRectangle = (UiRect)text.Transform,
-        LineText = text.AddLabel("Line", "", style, layout),
-        CharacterNameText = name,
-    });
+        {
+            BubbleGroup = bubble.Add(new Group { Alpha = 0, TakesTaps = false }),
+            LineTextRectangle = (UiRect)text.Transform,
+            LineText = text.AddLabel("Line", "", style, layout),
+            CharacterNameText = name,
+        });
 }

@@ -65,8 +65,12 @@ public sealed class ShipmentDialogs(
     }
 
     public void ShowMainReward(string titleKey, ItemAmount reward, ModalDialogResult? callback = null) =>
-        dialogs.Enqueue(Items(titleKey, DELIVERY_BODY, new(reward))
-            with { Callback = callback, ShowFullPlant = true, UseUndiscoveredSprite = false });
+        dialogs.Enqueue(Items(titleKey, DELIVERY_BODY, new(reward)) with
+        {
+            Callback = callback,
+            ShowFullPlant = true,
+            UseUndiscoveredSprite = false,
+        });
 
     public void ShowDelivery(ReadOnlyItemCollection seedlings) =>
         dialogs.Enqueue(Items("SHIPMENT_EVENTDELIVERY_TITLE", DELIVERY_BODY, seedlings) with { UseUndiscoveredSprite = false });

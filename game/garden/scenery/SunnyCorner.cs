@@ -58,7 +58,11 @@ public static class SunnyCorner
 
         SpriteRenderer Paint(string picture, Vector2 place, Vector2 size, int order) => corner
             .AddChild(picture, new Transform { LocalPosition = new(place, 0), LocalScale = new(size, 1) })
-            .Add(new SpriteRenderer { Picture = scene.Runtime.Pictures.Find(picture), SortingLayer = GardenLayers.GROUND,
-                OrderInLayer = order });
+            .Add(new SpriteRenderer
+            {
+                Picture = scene.Runtime.Pictures.Find(picture),
+                SortingLayer = GardenLayers.GROUND,
+                OrderInLayer = order
+            });
     }
 }

@@ -95,8 +95,14 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
     private void AddActions()
     {
         var actions = _rows.AddPanel("Actions", Layout.Centre(0, 0));
-        actions.Add(new GridLayout { CellSize = new(420, 96), Spacing = new(30, 14), Padding = new(0, 16), Align = new(0.5f),
-            AlignsLastRow = true });
+        actions.Add(new GridLayout
+        {
+            CellSize = new(420, 96),
+            Spacing = new(30, 14),
+            Padding = new(0, 16),
+            Align = new(0.5f),
+            AlignsLastRow = true
+        });
         actions.Add(new SizeFitter { FitsWidth = false });
         SupportBadge.Build(Add("Help", "HELP", ShowSupportDeskSupportScene));
         _onlineButtons.Add(Add("Logout", "LOGOUT_TITLE", ShowLogoutConfirmationPanel));

@@ -131,8 +131,15 @@ public class RectTests
         game.Load(scene =>
         {
             panel = scene.AddCanvas("Canvas").AddPanel("Grid", Layout.Centre(430, 500));
-            panel.Add(new GridLayout { CellSize = new(100, 50), Spacing = new(10), Columns = columns, Rows = rows,
-                Align = new(centred ? 0.5f : 0, 1), AlignsLastRow = centred });
+            panel.Add(new GridLayout
+            {
+                CellSize = new(100, 50),
+                Spacing = new(10),
+                Columns = columns,
+                Rows = rows,
+                Align = new(centred ? 0.5f : 0, 1),
+                AlignsLastRow = centred
+            });
             for (var i = 0; i < count; i++)
                 panel.AddPanel($"{i}", Layout.Centre(1, 1));
         });

@@ -22,15 +22,12 @@ public static class FriendFamily
                     ramps,
                     art => sketches.Use(art, part, at, Options(row, "friend-eye", row["Mouth"])));
 
-            yield return Picture(
-                key + "_Full", "friend", Canvas.KINDS["friend"] with { Scale = 2 }, key) with { OtherKeys = [.. row.List("AlsoFull")] };
-            yield return Picture(key + "_Faces", "friend-faces", Canvas.KINDS["friend"] with { Scale = 2 }, key) with { OnlyParts = true };
-            yield return Picture(
-                key,
-                "friend",
-                Canvas.KINDS["item"],
-                "portraits",
-                "translate(0 60) scale(.5)") with { OtherKeys = ["PORTRAIT_" + key, .. row.List("Also")], IsStill = true };
+            var large = Canvas.KINDS["friend"] with { Scale = 2 };
+            yield return Picture(key + "_Full", "friend", large, key) with { OtherKeys = [.. row.List("AlsoFull")] };
+            yield return Picture(key + "_Faces", "friend-faces", large, key) with { OnlyParts = true };
+
+            var portrait = Picture(key, "friend", Canvas.KINDS["item"], "portraits", "translate(0 60) scale(.5)");
+            yield return portrait with { OtherKeys = ["PORTRAIT_" + key, .. row.List("Also")], IsStill = true };
         }
     }
 

@@ -30,15 +30,11 @@ public static class ShrubFamily
             var key = row["Key"];
             var shape = SHAPES.GetValueOrDefault(row["Shape"]) ?? throw new ContentException(
                 row.Place, $"there is no shape \"{row["Shape"]}\"; there are {string.Join(", ", SHAPES.Keys)}");
-            Drawing Picture(string name, string canvas, Action<Art> draw, bool layered = false) =>
-                Drawing.Of(
-                    row,
-                    key + name,
-                    "shrubs",
-                    Canvas.KINDS[canvas],
-                    canvas == "item" ? "plant-icons" : key,
-                    ramps,
-                    draw) with { CutWith = layered ? key : "" };
+            Drawing Picture(string name, string canvas, Action<Art> draw, bool layered = false)
+            {
+                var page = canvas == "item" ? "plant-icons" : key;
+                return Drawing.Of(row, key + name, "shrubs", Canvas.KINDS[canvas], page, ramps, draw) with { CutWith = layered ? key : "" };
+            }
 
             yield return Picture("_grow_1", "plant", art =>
             {

@@ -21,7 +21,10 @@ public static class StageFamily
     {
         Drawing Picture(Row row, string pose, string part, string at, Dictionary<string, string> options) => Drawing.Of(
             row, $"{row["Name"]}_{pose}", "stage", Canvas.KINDS["friend"], $"stage-{row["Name"]}", ramps,
-            art => sketches.Use(art, part, at, options)) with { IsStill = true };
+            art => sketches.Use(art, part, at, options)) with
+        {
+            IsStill = true,
+        };
 
         foreach (var row in Table.Read(content, "art/bees.tsv").Rows)
         {

@@ -28,15 +28,11 @@ public static class TreeFamily
             var key = row["Key"];
             var shape = SHAPES.GetValueOrDefault(row["Shape"]) ?? throw new ContentException(
                 row.Place, $"there is no shape \"{row["Shape"]}\"; there are {string.Join(", ", SHAPES.Keys)}");
-            Drawing Picture(string name, string canvas, Action<Art> draw, string cutWith = "") =>
-                Drawing.Of(
-                    row,
-                    key + name,
-                    "trees",
-                    Canvas.KINDS[canvas],
-                    canvas == "item" ? "plant-icons" : key + name[..8],
-                    ramps,
-                    draw) with { CutWith = cutWith };
+            Drawing Picture(string name, string canvas, Action<Art> draw, string cutWith = "")
+            {
+                var page = canvas == "item" ? "plant-icons" : key + name[..8];
+                return Drawing.Of(row, key + name, "trees", Canvas.KINDS[canvas], page, ramps, draw) with { CutWith = cutWith };
+            }
 
             for (var age = 0; age < AGES.Length; age++)
             {
