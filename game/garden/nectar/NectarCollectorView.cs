@@ -19,7 +19,9 @@ public sealed class NectarCollectorView : SortedView
 
     /// <summary>Low on the bowl, so that the tutorial's arrow passes under the sign's board.</summary>
     private static readonly Vector3 ANCHOR = new(0, 0.05f, 0);
-    private static readonly Vector2 SIGN = new(1.22f, 0.42f);
+
+    /// <summary>Any further back, and the tutorial's card covers its first line.</summary>
+    private static readonly Vector2 SIGN = new(1.26f, 0.22f);
 
     [Inject] private readonly NectarCollectionController _collector = null!;
     [Inject] private readonly GardenGridEntityListController _garden = null!;
