@@ -28,21 +28,11 @@ internal sealed unsafe class PagePixels : IDisposable
 
     private Span<byte> Pixels => _memory is null ? throw new ObjectDisposedException(nameof(PagePixels)) : new(_memory, _length);
 
-    public static PagePixels Read(PicturePage page)
+    public static Task<PagePixels> ReadAsync(PicturePage page)
     {
-        using var file = PicturePageFile.OpenPixels(page);
-        var read = new PagePixels(page);
-        try
-        {
-            file.ReadExactly(read.Pixels);
-            read.AddSmallLevels();
-            return read;
-        }
-        catch
-        {
-            read.Dispose();
-            throw;
-        }
+        // Allocated here: the heaps that the C library keeps for other threads are never trimmed to the end.
+        var pixels = new PagePixels(page);
+        return Task.Run(pixels.Fill);
     }
 
     public Texture2D Upload(GraphicsDevice device)
@@ -76,6 +66,22 @@ internal sealed unsafe class PagePixels : IDisposable
         }
 
         return half;
+    }
+
+    private PagePixels Fill()
+    {
+        try
+        {
+            using var file = PicturePageFile.OpenPixels(_page);
+            file.ReadExactly(Pixels);
+            AddSmallLevels();
+            return this;
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
     }
 
     private (int Width, int Height) SizeOf(int level) =>

@@ -9,8 +9,8 @@ namespace Amberlea.Desktop;
 /// </summary>
 internal sealed class Textures : IDisposable
 {
-    /// <summary>In bytes. The fullest screen shows about 120 MB; the rest is for what opens over it.</summary>
-    private const long BUDGET = 160_000_000;
+    /// <summary>In bytes. The fullest screen shows about 130 MB, and what is on show stays even beyond it.</summary>
+    private const long BUDGET = 140_000_000;
 
     /// <summary>In frames: the driver lets go of a texture only when the frames that showed it are through.</summary>
     private const int TRIM_DELAY = 4;
@@ -116,7 +116,7 @@ internal sealed class Textures : IDisposable
         if (page == PictureIndex.Missing.Page)
             return _pages[page] = Missing(page);
 
-        _loading.Add(page, Task.Run(() => PagePixels.Read(page)));
+        _loading.Add(page, PagePixels.ReadAsync(page));
         return null;
     }
 

@@ -9,7 +9,9 @@ internal sealed class Figures(BenchWindow window, string? pictures)
     private const double SETTLING = 4;
     private const double WATCHING = 6;
     private const int SAVES = 9;
-    private const int TRAVELS = 100;
+
+    /// <summary>Whole round trips, so that memory is compared in the same world.</summary>
+    private const int TRAVELS = 102;
 
     /// <summary>Each way between two worlds once.</summary>
     private static readonly World[] ROUND_TRIP = [World.Hive, World.Map, World.Garden, World.Map, World.Hive, World.Garden];
