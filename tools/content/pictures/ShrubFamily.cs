@@ -33,7 +33,8 @@ public static class ShrubFamily
             Drawing Picture(string name, string canvas, Action<Art> draw, bool layered = false)
             {
                 var page = canvas == "item" ? "plant-icons" : key;
-                return Drawing.Of(row, key + name, "shrubs", Canvas.KINDS[canvas], page, ramps, draw) with { CutWith = layered ? key : "" };
+                var drawing = Drawing.Of(row, key + name, "shrubs", Canvas.KINDS[canvas], page, ramps, draw);
+                return drawing with { CutWith = layered ? key : "" };
             }
 
             yield return Picture("_grow_1", "plant", art =>
