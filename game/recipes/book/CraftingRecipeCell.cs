@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Amberlea.Bees;
 using Amberlea.Hive;
@@ -7,7 +6,6 @@ using Amberlea.Overworld;
 using Amberlea.Shop;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Log;
-using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Recipes;
 
