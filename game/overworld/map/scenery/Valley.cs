@@ -32,14 +32,14 @@ public static class Valley
     /// <summary>From north to south; the sea lies to its right.</summary>
     public static readonly Course COAST = new(0,
     [
-        8, 11, 6.5f, 7, 5.4f, 4, 5.7f, 1.5f, 5.3f, -0.8f, 6.4f, -2.6f, 7.9f, -4,
-        9.9f, -5.2f, 10.6f, -7, 9.8f, -9, 7.8f, -11, 6.6f, -13.5f, 7, -19,
+        9, 15, 8, 11, 6.5f, 7, 5.4f, 4, 5.7f, 1.5f, 5.3f, -0.8f, 6.4f, -2.6f, 7.9f, -4,
+        9.9f, -5.2f, 10.6f, -7, 9.8f, -9, 7.8f, -11, 6.6f, -13.5f, 7, -19, 7.4f, -23,
     ]);
 
     public static readonly Course RIVER = new(2,
     [
-        -20, 11, -22, 7, -21.8f, 3.2f, -23.4f, 0.3f, -26, -1.4f, -26.4f, -3.5f,
-        -24.2f, -4.7f, -22, -5.3f, -21.1f, -7.6f, -22.6f, -12, -21, -19,
+        -19, 15, -20, 11, -22, 7, -21.8f, 3.2f, -23.4f, 0.3f, -26, -1.4f, -26.4f, -3.5f,
+        -24.2f, -4.7f, -22, -5.3f, -21.1f, -7.6f, -22.6f, -12, -21, -19, -20.5f, -23,
     ]);
 
     public static readonly Course BROOK = new(0.62f,
