@@ -3,28 +3,28 @@ using Quillon.Gatewise.UI;
 namespace Amberlea.Account;
 
 /// <summary>Opens the screen on which a player links her garden to a maker account.</summary>
-public sealed class LoginQuillonViewSceneController : PlaceholderSceneController<LoginQuillonRegisterSceneAssistant>
+public sealed class LoginQuillonViewSceneController()
+    : PanelSceneController<LoginQuillonRegisterSceneAssistant>(LoginQuillonRegisterScene.KEY)
 {
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => LoginQuillonRegisterScene.KEY;
-
     public Task OpenSceneAsync() => LoadSceneAsync();
-
-    public Task CloseMenuAsync() => UnloadSceneAsync();
 }
 
 /// <summary>Hands the account with which the player signs in to the game.</summary>
-public sealed class LoginQuillonRegisterSceneAssistant : Component
+public sealed class LoginQuillonRegisterSceneAssistant : Component, IPanel
 {
+    private const double FADE_SECONDS = 0.25;
+
     [Inject] private readonly LoginQuillonController _loginQuillonController = null!;
-    [Inject] private readonly LoginQuillonViewSceneController _loginQuillonSceneController = null!;
+
+    public event Action? OnCloseRequested;
 
     public required LoginQuillonView View { get; init; }
 
+    public Task AnimateOutAsync() => Await(Object.Add(new Group { TakesTaps = false }).FadeTo(0, FADE_SECONDS));
+
     protected override void OnStart()
     {
-        View.OnClosed += () => _loginQuillonSceneController.CloseMenuAsync().Forget();
+        View.OnClosed += () => OnCloseRequested?.Invoke();
         View.OnReceivedQuillonAccessToken += _loginQuillonController.OnLoginQuillonCallback;
         View.ShowView(null);
     }
@@ -34,7 +34,6 @@ public sealed class LoginQuillonRegisterSceneAssistant : Component
 public sealed class LoginQuillonRegisterScene : SceneDescription
 {
     public const string KEY = "LoginQuillonRegisterScene";
-
 
     public override void Build(Scene scene)
     {

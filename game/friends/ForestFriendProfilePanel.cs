@@ -7,7 +7,6 @@ public sealed class ForestFriendProfilePanel : SceneAssistant
 {
     private const int HEARTS = 5;
 
-    [Inject] private readonly ForestFriendProfilePanelSceneController _sceneController = null!;
     [Inject] private readonly ForestFriendGiftingMenuSceneController _giftingMenu = null!;
     [Inject] private readonly ForestFriendManager _forestFriendManager = null!;
     [Inject] private readonly AudioController _audioController = null!;
@@ -24,7 +23,7 @@ public sealed class ForestFriendProfilePanel : SceneAssistant
     {
         var panel = canvas.Object.Add<ForestFriendProfilePanel>();
         var frame = panel._frame = PanelFrame.Build(canvas, title: "", width: 920, height: 520);
-        frame.OnCloseRequested += panel.CloseRequested;
+        frame.OnCloseRequested += () => panel._audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
         panel._levelText = frame.Body.AddText("Level", "", TextStyle.Name, Layout.TopStrip(70).Moved(0, -10));
         for (var i = 0; i < HEARTS; i++)
             panel._hearts.Add(ForestFriendHeart.Build(frame.Body, Layout.Top(112, 105).Moved((i - (HEARTS / 2)) * 128, -96)));
@@ -47,20 +46,11 @@ public sealed class ForestFriendProfilePanel : SceneAssistant
     }
 
     protected override void OnDestroyed() => OnPanelClose?.Invoke();
-
-    private void CloseRequested()
-    {
-        _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
-        _sceneController.CloseMenuAsync().Forget();
-    }
 }
 
-public sealed class ForestFriendProfilePanelSceneController : PlaceholderSceneController<ForestFriendProfilePanel>
+public sealed class ForestFriendProfilePanelSceneController()
+    : PanelSceneController<ForestFriendProfilePanel>("ForestFriendProfilePanel")
 {
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "ForestFriendProfilePanel";
-
     public async Task OpenMenuAsync(ForestFriend forestFriend, Action? onPanelClose = null)
     {
         await LoadSceneAsync();
@@ -69,11 +59,11 @@ public sealed class ForestFriendProfilePanelSceneController : PlaceholderSceneCo
     }
 
     /// <param name="onPanelClose">Who is not to hear of this closing.</param>
-    public Task CloseMenuAsync(Action? onPanelClose = null)
+    public Task CloseMenuAsync(Action? onPanelClose)
     {
         if (IsLoaded)
             TargetComponent.OnPanelClose -= onPanelClose;
-        return UnloadSceneAsync();
+        return CloseMenuAsync();
     }
 }
 

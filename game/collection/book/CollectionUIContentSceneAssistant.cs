@@ -3,11 +3,9 @@ namespace Amberlea.Collection;
 /// <summary>The collection book with its six tabs. The tab in front wears no badge; the others are asked anew at each turn.</summary>
 public sealed class CollectionUIContentSceneAssistant : SceneAssistant
 {
-    [Inject] private readonly CollectionUIContentSceneController _sceneController = null!;
     [Inject] private readonly CollectionUIInformation _information = null!;
     [Inject] private readonly AudioController _audioController = null!;
     private readonly List<(TabButton Button, TabContentsBase Contents)> _tabs = [];
-    private PanelFrame _frame = null!;
     private Group _print = null!;
     private TurningLeaf _leaf = null!;
     private int _currentTab = -1;
@@ -15,8 +13,8 @@ public sealed class CollectionUIContentSceneAssistant : SceneAssistant
     public static CollectionUIContentSceneAssistant Build(Canvas canvas)
     {
         var book = canvas.Object.Add<CollectionUIContentSceneAssistant>();
-        var frame = book._frame = canvas.AddBook("COLLECTION_TITLE");
-        frame.OnCloseRequested += () => book.CloseAsync().Forget();
+        var frame = canvas.AddBook("COLLECTION_TITLE");
+        frame.OnCloseRequested += () => book._audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
         book._print = frame.Body.AddPanel("Print", Layout.Fill(28, 44, 28, 8)).Add<Group>();
         book._leaf = frame.Body.AddPanel("Leaf", Layout.Fill()).Add<TurningLeaf>();
 
@@ -58,12 +56,5 @@ public sealed class CollectionUIContentSceneAssistant : SceneAssistant
             button.SetTabSelected(index == tab);
             button.RefreshTabButtonAttentionBadge();
         }
-    }
-
-    private async Task CloseAsync()
-    {
-        _audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
-        await _frame.AnimateOutAsync();
-        await _sceneController.CloseMenuAsync();
     }
 }

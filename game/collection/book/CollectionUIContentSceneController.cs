@@ -1,15 +1,9 @@
 namespace Amberlea.Collection;
 
 /// <summary>Opens the collection book over the active world.</summary>
-public sealed class CollectionUIContentSceneController : SceneController
+public sealed class CollectionUIContentSceneController() : PanelSceneController<CollectionUIContentSceneAssistant>("CollectionUIContentScene")
 {
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "CollectionUIContentScene";
-
     public Task OpenMenuAsync() => LoadSceneAsync();
-
-    public Task CloseMenuAsync() => UnloadSceneAsync();
 }
 
 [Scene("CollectionUIContentScene")]

@@ -4,7 +4,6 @@ namespace Amberlea.Collection;
 public sealed class CollectionUIInfoSceneAssistant : SceneAssistant
 {
     [Inject] private readonly InventoryCategoryLookup _inventoryCategoryLookup = null!;
-    [Inject] private readonly CollectionUIInfoSceneController _sceneController = null!;
     [Inject] private readonly AudioController _audioController = null!;
     private PanelFrame _frame = null!;
 
@@ -13,7 +12,8 @@ public sealed class CollectionUIInfoSceneAssistant : SceneAssistant
         var assistant = canvas.Object.Add<CollectionUIInfoSceneAssistant>();
         assistant._frame = canvas.AddBook(title: "", Layout.Centre(1500, 900).Moved(0, -30));
         assistant._frame.OpensAtStart = false;
-        assistant._frame.OnCloseRequested += () => assistant.CloseAsync().Forget();
+        assistant._frame.OnCloseRequested +=
+            () => assistant._audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
         return assistant;
     }
 
@@ -38,12 +38,5 @@ public sealed class CollectionUIInfoSceneAssistant : SceneAssistant
     {
         await _frame.AnimateInAsync();
         panel.GiveRewardsOnFirstOpen();
-    }
-
-    private async Task CloseAsync()
-    {
-        _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
-        await _frame.AnimateOutAsync();
-        await _sceneController.CloseMenuAsync();
     }
 }

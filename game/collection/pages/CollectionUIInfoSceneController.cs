@@ -1,12 +1,8 @@
 namespace Amberlea.Collection;
 
 /// <summary>Opens the page of a bee, a plant, a friend or a guest.</summary>
-public sealed class CollectionUIInfoSceneController : PlaceholderSceneController<CollectionUIInfoSceneAssistant>
+public sealed class CollectionUIInfoSceneController() : PanelSceneController<CollectionUIInfoSceneAssistant>("CollectionUIInfoScene")
 {
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "CollectionUIInfoScene";
-
     /// <summary>Does nothing while a page is open or on its way.</summary>
     public async Task OpenMenuAsync(ID id)
     {
@@ -24,8 +20,6 @@ public sealed class CollectionUIInfoSceneController : PlaceholderSceneController
             throw;
         }
     }
-
-    public Task CloseMenuAsync() => UnloadSceneAsync();
 }
 
 [Scene("CollectionUIInfoScene")]

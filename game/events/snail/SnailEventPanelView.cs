@@ -10,7 +10,6 @@ public sealed class SnailEventPanelView : Component
     private const int MOST_LIT_SLOTS = 6;
     private const double SECONDS_PER_LIT_SLOT = 0.22;
 
-    [Inject] private readonly SnailEventSceneController _controller = null!;
     [Inject] private readonly Inventory _inventory = null!;
     [Inject] private readonly ModalDialogController _dialogs = null!;
     [Inject] private readonly EventItemFeedbackModalDialogSceneController _itemFeedback = null!;
@@ -71,29 +70,24 @@ public sealed class SnailEventPanelView : Component
         PopulateRows();
         UpdateButtons();
 
-        _frame.OnCloseRequested += ClosePanel;
         _howToButton.OnClicked += ShowHowToModalDialog;
         _freeButton.OnClicked += () => Collect(paidByAd: false);
         _collectButton.Button.OnClicked += () => Collect(paidByAd: false);
         _videoButton.OnRewarded += () => Collect(paidByAd: true);
         Observe<ItemChangedHandler>(
             h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => UpdateButtons());
-        Observe<Action<EventController>>(h => snail.OnEventCleaningUp += h, h => snail.OnEventCleaningUp -= h, _ => ClosePanel());
+        Observe<Action<EventController>>(h => snail.OnEventCleaningUp += h, h => snail.OnEventCleaningUp -= h, _ => _frame.RequestClose());
 
         if (!snail.Model.HasVisited)
             ShowHowToModalDialog();
         snail.Model.HasVisited = true;
     }
 
-    public Task AnimateOutAsync() => _frame.AnimateOutAsync();
-
     protected override void OnDestroyed()
     {
         _backKey.DeregisterBlocker(Object);
         _audio.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
     }
-
-    private void ClosePanel() => _controller.CloseSceneAsync().Forget();
 
     private void ShowHowToModalDialog() => _dialogs.Enqueue(new("ITEMSNAIL_SUBTITLE", "ITEMSNAIL_HOWTO", [new("OKAY")], _howTo));
 

@@ -1,13 +1,9 @@
 namespace Amberlea.Events;
 
 /// <summary>Opens the panel of Pockets over the screen.</summary>
-public sealed class SnailEventSceneController : PlaceholderSceneController<SnailEventPanelView>
+public sealed class SnailEventSceneController() : PanelSceneController<SnailEventPanelView>("SnailEventPanelScene")
 {
     private SnailEventController _snail = null!;
-
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "SnailEventPanelScene";
 
     public Task OpenSceneAsync(SnailEventController snail)
     {
@@ -15,16 +11,9 @@ public sealed class SnailEventSceneController : PlaceholderSceneController<Snail
         return LoadSceneAsync();
     }
 
-    public async Task CloseSceneAsync()
+    protected override Task SetupAsync(SnailEventPanelView panel)
     {
-        if (IsLoaded)
-            await TargetComponent.AnimateOutAsync();
-        await UnloadSceneAsync();
-    }
-
-    protected override Task PostSceneLoadAsync(CancellationToken cancellationToken)
-    {
-        TargetComponent.Setup(_snail);
+        panel.Setup(_snail);
         return Task.CompletedTask;
     }
 }

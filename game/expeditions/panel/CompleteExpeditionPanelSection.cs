@@ -42,7 +42,7 @@ public sealed class CompleteExpeditionPanelSection : ExpeditionPanelSection
         _haptics.PlayHapticPatternPreset(HapticPreset.MediumImpact);
         await _collector.CollectAsync(Expedition);
         if (!IsGone)
-            _sceneController.RequestPanelClose();
+            _sceneController.CloseMenuAsync().Forget();
     }
 
     public sealed class Factory : Factory<Expedition, CompleteExpeditionPanelSection>;

@@ -6,12 +6,10 @@ public sealed class ExpeditionPanelSceneAssistant : SceneAssistant
     /// <summary>Seconds in which rewards fly from the panel before it leaves.</summary>
     private const double REWARD_PAUSE = 0.75;
 
-    [Inject] private readonly ExpeditionPanelSceneController _sceneController = null!;
     [Inject] private readonly ExpeditionPanelSectionFactory _sectionFactory = null!;
     [Inject] private readonly InventoryCategoryLookup _categories = null!;
     [Inject] private readonly AudioController _audioController = null!;
 
-    private PanelFrame _frame = null!;
     private HeaderComponent _header = null!;
     private TitleComponent _title = null!;
     private DescRewardsComponent _descRewards = null!;
@@ -22,7 +20,7 @@ public sealed class ExpeditionPanelSceneAssistant : SceneAssistant
     public static ExpeditionPanelSceneAssistant Build(Canvas canvas)
     {
         var panel = canvas.Object.Add<ExpeditionPanelSceneAssistant>();
-        var frame = panel._frame = PanelFrame.Build(canvas, title: "", width: 1300, height: 984);
+        var frame = PanelFrame.Build(canvas, title: "", width: 1300, height: 984);
         panel._header = frame.Paper.Object.Add(new HeaderComponent { Caption = frame.Title });
         panel._title = TitleComponent.Build(frame.Body, Layout.TopStrip(124, margin: 14).Moved(0, 6));
         panel._descRewards = DescRewardsComponent.Build(frame.Body, Layout.TopStrip(140, margin: 14).Moved(0, -120));
@@ -39,23 +37,16 @@ public sealed class ExpeditionPanelSceneAssistant : SceneAssistant
         ChangeToNextPanelSection();
     }
 
-    protected override void OnStart()
-    {
-        _frame.OnCloseRequested += () => ClosePanelAsync().Forget();
-        Observe(h => _sceneController.OnPanelCloseRequested += h, h => _sceneController.OnPanelCloseRequested -= h, _frame.RequestClose);
-    }
-
-    private void ChangeToNextPanelSection() => _sectionFactory.Create(_expedition!).OnChangeToNextPanelSection += ChangeToNextPanelSection;
-
-    private async Task ClosePanelAsync()
+    /// <summary>Ends the player's say, and lets rewards fly off before the panel leaves.</summary>
+    public async Task FinishAsync()
     {
         _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
         SectionRoot.Add(new Group { TakesTaps = false });
         if (_expedition is { IsComplete: true, WasCollected: true } && !_expedition.RewardItems.Any(ChangesTheWorld))
             await Seconds(REWARD_PAUSE);
-        await Await(_frame.AnimateOutAsync());
-        _sceneController.CloseMenuAsync().Forget();
     }
+
+    private void ChangeToNextPanelSection() => _sectionFactory.Create(_expedition!).OnChangeToNextPanelSection += ChangeToNextPanelSection;
 
     private bool ChangesTheWorld(ItemAmount reward) =>
         _categories[reward.ItemID] == InventoryCategoryType.UpgradeToken || ExpeditionCollector.IsDiscovery(reward.ItemID);

@@ -1,14 +1,8 @@
 namespace Amberlea.Expeditions;
 
 /// <summary>Opens the panel in which an expedition is started, watched and collected.</summary>
-public sealed class ExpeditionPanelSceneController : PlaceholderSceneController<ExpeditionPanelSceneAssistant>
+public sealed class ExpeditionPanelSceneController() : PanelSceneController<ExpeditionPanelSceneAssistant>("ExpeditionPanel")
 {
-    public event Action? OnPanelCloseRequested;
-
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "ExpeditionPanel";
-
     /// <summary>Stays when the panel has closed.</summary>
     public Expedition? LastExpeditionLoaded { get; private set; }
 
@@ -18,16 +12,16 @@ public sealed class ExpeditionPanelSceneController : PlaceholderSceneController<
         return LoadSceneAsync();
     }
 
-    /// <summary>Takes the panel away at once.</summary>
-    public Task CloseMenuAsync() => UnloadSceneAsync();
-
-    /// <summary>Lets an open panel leave as if the player had closed it.</summary>
-    public void RequestPanelClose() => OnPanelCloseRequested?.Invoke();
-
-    protected override Task PostSceneLoadAsync(CancellationToken cancellationToken)
+    protected override Task SetupAsync(ExpeditionPanelSceneAssistant panel)
     {
-        TargetComponent.SetupPanel(LastExpeditionLoaded!);
+        panel.SetupPanel(LastExpeditionLoaded!);
         return Task.CompletedTask;
+    }
+
+    protected override async Task AnimateOutAsync()
+    {
+        await TargetComponent.FinishAsync();
+        await base.AnimateOutAsync();
     }
 }
 

@@ -4,7 +4,7 @@ using Quillon.Keystrand.Localisation;
 namespace Amberlea.Friends;
 
 /// <summary>Lists what the player holds of the friend's wishes, and the gifts that everybody likes.</summary>
-public sealed class ForestFriendGiftingMenu : Component
+public sealed class ForestFriendGiftingMenu : Component, IPanel
 {
     private const float TOOLTIP_HEIGHT = 290;
 
@@ -14,7 +14,6 @@ public sealed class ForestFriendGiftingMenu : Component
     [Inject] private readonly GiftItemTooltip.Factory _giftItemTooltipFactory = null!;
     [Inject] private readonly ForestFriendManager _forestFriendManager = null!;
     [Inject] private readonly AudioController _audioController = null!;
-    [Inject] private readonly ForestFriendGiftingMenuSceneController _sceneController = null!;
     [Inject] private readonly GuideTooltipSceneController _guideTooltipSceneController = null!;
     [Inject] private readonly ForestFriendFunctionGeneric? _house = null; // None outside a friend's house.
 
@@ -23,6 +22,8 @@ public sealed class ForestFriendGiftingMenu : Component
     private SceneObject _nothingToShowText = null!;
     private SceneObject _chooseText = null!;
     private bool _isGiving;
+
+    public event Action? OnCloseRequested;
 
     internal SceneObject Cards { get; private set; } = null!;
 
@@ -41,9 +42,9 @@ public sealed class ForestFriendGiftingMenu : Component
         menu._nothingToShowText = paper.AddText("Nothing", "FRIEND_NO_GIFTS", quiet, Layout.Centre(400, 300).Moved(0, -70)).Object;
         menu._nothingToShowText.AddImage("Basket", "icon-gift", Layout.Top(150, 150).Moved(0, 110));
         paper.AddRibbon("FRIEND_GIFTS_TITLE", width: 460);
-        paper.AddCloseButton().OnClicked += menu.OnCloseRequested;
+        paper.AddCloseButton().OnClicked += menu.RequestClose;
         menu.TooltipHolder = paper.AddPanel("Chosen", foot);
-        canvas.Object.Add(new BackNavigationComponent { BackEvent = menu.OnCloseRequested });
+        canvas.Object.Add(new BackNavigationComponent { BackEvent = menu.RequestClose });
         menu._uiAnimator = canvas.Object.Add(new UIAnimator
         {
             ParentCanvas = canvas,
@@ -67,10 +68,10 @@ public sealed class ForestFriendGiftingMenu : Component
         _uiAnimator.AnimateIn();
     }
 
-    private void OnCloseRequested()
+    private void RequestClose()
     {
         _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
-        _sceneController.CloseMenuAsync().Forget();
+        OnCloseRequested?.Invoke();
     }
 
     private void RefreshInventoryMenu(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount)

@@ -1,25 +1,9 @@
 namespace Amberlea.Friends;
 
 /// <summary>Opens the list of what the player can give, in a friend's house.</summary>
-public sealed class ForestFriendGiftingMenuSceneController : PlaceholderSceneController<ForestFriendGiftingMenu>
+public sealed class ForestFriendGiftingMenuSceneController() : PanelSceneController<ForestFriendGiftingMenu>("InventoryMenu")
 {
-    private Task _closing = Task.CompletedTask;
-
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "InventoryMenu";
-
     public Task OpenMenuAsync() => LoadSceneAsync();
-
-    /// <summary>Whoever asks while the menu slides out waits for the same end.</summary>
-    public Task CloseMenuAsync() => _closing.IsCompleted ? _closing = SlideOutAsync() : _closing;
-
-    private async Task SlideOutAsync()
-    {
-        if (IsLoaded)
-            await TargetComponent.AnimateOutAsync();
-        await UnloadSceneAsync();
-    }
 }
 
 [Scene("InventoryMenu")]

@@ -1,34 +1,18 @@
 namespace Amberlea.Garden;
 
 /// <summary>Opens and closes the garden's edit menu.</summary>
-public sealed class GardenPlacementMenuSceneController : PlaceholderSceneController<GardenPlacementView>
+public sealed class GardenPlacementMenuSceneController() : PanelSceneController<GardenPlacementView>("GardenPlacementMenu")
 {
-    private Task _closing = Task.CompletedTask;
-
     public event Action? OnAnimateOutStarted;
-
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "GardenPlacementMenu";
 
     public GridEntityView? SelectedEntityView => IsLoaded ? TargetComponent.SelectedEntityView : null;
 
     public Task OpenMenuAsync() => LoadSceneAsync();
 
-    /// <summary>Whoever asks while it slides out waits for the same end.</summary>
-    public Task CloseMenuAsync() => _closing.IsCompleted ? _closing = CloseAsync() : _closing;
-
-    private async Task CloseAsync()
+    protected override Task AnimateOutAsync()
     {
-        if (IsLoaded)
-        {
-            OnAnimateOutStarted?.Invoke();
-
-            // The garden may go meanwhile, and take the menu with it.
-            await TargetComponent.AnimateOutAsync().CompletesAsync();
-        }
-
-        await UnloadSceneAsync();
+        OnAnimateOutStarted?.Invoke();
+        return base.AnimateOutAsync();
     }
 }
 

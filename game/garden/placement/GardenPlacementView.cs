@@ -8,7 +8,7 @@ using Quillon.Keystrand.Localisation;
 namespace Amberlea.Garden;
 
 /// <summary>The edit menu's panel: the player's seedlings and decorations on two tabs.</summary>
-public sealed class GardenPlacementView : Component
+public sealed class GardenPlacementView : Component, IPanel
 {
     private const int LEVEL_TO_STOP_SHOWING_GUIDENCE_ARROW = 6;
     private const float TUTORIAL_PANEL_ASIDE = -370;
@@ -22,7 +22,6 @@ public sealed class GardenPlacementView : Component
     [Inject] private readonly AudioController _audio = null!;
     [Inject] private readonly TutorialManager _tutorials = null!;
     [Inject] private readonly TutorialHUDSceneController _tutorialHUD = null!;
-    [Inject] private readonly GardenPlacementMenuSceneController _menu = null!;
     [Inject] private readonly GardenPlacementMenuInputHandler _inputHandler = null!;
     [Inject] private readonly GridViewHighlighter _highlighter = null!;
     [Inject] private readonly GardenGridEntityListController _garden = null!;
@@ -46,6 +45,8 @@ public sealed class GardenPlacementView : Component
     private int _currentTabIndex;
     private ItemToolTip? _currentTooltip;
     private TutorialPanel? _tutorialPanel;
+
+    public event Action? OnCloseRequested;
 
     public ScrollView ScrollView { get; private set; } = null!;
 
@@ -86,9 +87,9 @@ public sealed class GardenPlacementView : Component
         view.ScrollView = paper.AddList("Palette", Layout.Fill(22, 86, 22, 34), cells);
         view._seedlingEmptyDisplay = AddEmptyDisplay("placement-no-seedlings", "PLACEMENT_NO_SEEDLINGS");
         view._decorationEmptyDisplay = AddEmptyDisplay("placement-no-decorations", "PLACEMENT_NO_DECORATIONS");
-        panel.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(84, 84).Moved(0, -2)).OnClicked += view.CloseMenu;
+        panel.AddButton("Close", "", ButtonStyle.Of("ui-round"), Layout.TopRight(84, 84).Moved(0, -2)).OnClicked += view.RequestClose;
         panel.At("Close")!.AddImage("Cross", "icon-close", Layout.Centre(44, 44).Moved(0, 2));
-        panel.Add(new BackNavigationComponent { BackEvent = view.CloseMenu });
+        panel.Add(new BackNavigationComponent { BackEvent = view.RequestClose });
 
         view.TooltipPosition = panel.AddPanel("Tooltip", Layout.TopLeft(0, 0).Moved(-175, -290));
         view._softGuidanceArrow = paper.AddPanel("Guidance", Layout.TopLeft(0, 0).Moved(90, -180));
@@ -116,8 +117,6 @@ public sealed class GardenPlacementView : Component
     public bool IsOverPanel(Rect area) => _panel.WorldRect.Overlaps(area);
 
     public bool IsOverPanel(Vector2 screenPosition) => _panel.Contains(screenPosition);
-
-    public void CloseMenu() => _menu.CloseMenuAsync().Forget();
 
     public Task AnimateOutAsync()
     {
@@ -160,6 +159,8 @@ public sealed class GardenPlacementView : Component
         _bees.SetBeesVisibility(true);
         _views.SetFlowerEffectsVisibility(true);
     }
+
+    private void RequestClose() => OnCloseRequested?.Invoke();
 
     private async Task OpenAsync()
     {

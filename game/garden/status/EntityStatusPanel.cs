@@ -146,15 +146,10 @@ public abstract class EntityStatusPanel : Component
         _actionButton.RebuildActionButton(state, CostIconItemAmount);
     }
 
-    public void ClosePanel()
-    {
-        _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
-        _sceneController.CloseSceneAsync().Forget();
-    }
-
     public Task AnimateOutAsync()
     {
         _isAnimatingOut = true;
+        _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
         _actionButton.SetButtonInteractable(false);
         Tweens.Kill(_entityNameText.Label!);
         _entityNameText.Label!.FadeTo(0, _uiAnimator.AnimateOutDuration, Ease.InOutCubic);
@@ -190,6 +185,8 @@ public abstract class EntityStatusPanel : Component
     }
 
     protected override void OnAfterFrame() => MovePanelToEntity();
+
+    private void ClosePanel() => _sceneController.CloseMenuAsync().Forget();
 
     private async Task StartAsync()
     {

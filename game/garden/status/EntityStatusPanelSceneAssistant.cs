@@ -1,7 +1,7 @@
 namespace Amberlea.Garden;
 
 /// <summary>Makes the panel of an entity's kind, and closes it at a tap beside it or at the back key.</summary>
-public sealed class EntityStatusPanelSceneAssistant : SceneAssistant
+public sealed class EntityStatusPanelSceneAssistant : SceneAssistant, IPanel
 {
     [Inject] private readonly EntityStatusPanel.Factory<EntityStatusPanelFlower> _flowerPanelFactory = null!;
     [Inject] private readonly EntityStatusPanel.Factory<EntityStatusPanelCrop> _cropPanelFactory = null!;
@@ -11,14 +11,15 @@ public sealed class EntityStatusPanelSceneAssistant : SceneAssistant
     [Inject] private readonly EntityStatusPanel.Factory<EntityStatusPanelWeed> _weedPanelFactory = null!;
     private InputBlocker _inputBlocker = null!;
     private EntityStatusPanel? _entityStatusPanel;
-    private Task? _animatingOut;
+
+    public event Action? OnCloseRequested;
 
     public static EntityStatusPanelSceneAssistant Build(Canvas canvas)
     {
         var assistant = canvas.Object.Add<EntityStatusPanelSceneAssistant>();
         assistant._inputBlocker = InputBlocker.Build(canvas, opacity: 0);
-        assistant._inputBlocker.OnTapped += assistant.ClosePanel;
-        canvas.Object.Add(new BackNavigationComponent { BackEvent = assistant.ClosePanel });
+        assistant._inputBlocker.OnTapped += assistant.RequestClose;
+        canvas.Object.Add(new BackNavigationComponent { BackEvent = assistant.RequestClose });
         return assistant;
     }
 
@@ -37,8 +38,8 @@ public sealed class EntityStatusPanelSceneAssistant : SceneAssistant
     public Task AnimateOutAsync()
     {
         _inputBlocker.Object.Active = false;
-        return _animatingOut ??= _entityStatusPanel?.AnimateOutAsync() ?? Task.CompletedTask;
+        return _entityStatusPanel?.AnimateOutAsync() ?? Task.CompletedTask;
     }
 
-    private void ClosePanel() => _entityStatusPanel?.ClosePanel();
+    private void RequestClose() => OnCloseRequested?.Invoke();
 }

@@ -1,13 +1,9 @@
 namespace Amberlea.Garden;
 
 /// <summary>Opens the card over a tapped plant, obstacle or weed.</summary>
-public sealed class EntityStatusPanelSceneController : PlaceholderSceneController<EntityStatusPanelSceneAssistant>
+public sealed class EntityStatusPanelSceneController() : PanelSceneController<EntityStatusPanelSceneAssistant>("EntityStatusPanelScene")
 {
     private (GridEntityController Controller, ProgressableEntityView View)? _entity;
-
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "EntityStatusPanelScene";
 
     /// <summary>Whose panel is open.</summary>
     public ProgressableEntityView? ShownView => IsLoaded ? _entity?.View : null;
@@ -22,22 +18,10 @@ public sealed class EntityStatusPanelSceneController : PlaceholderSceneControlle
         await LoadSceneAsync();
     }
 
-    public async Task CloseSceneAsync()
-    {
-        if (Scene is { } closing)
-        {
-            await TargetComponent.AnimateOutAsync();
-            if (Scene != closing)
-                return;
-        }
-
-        await UnloadSceneAsync();
-    }
-
-    protected override Task PostSceneLoadAsync(CancellationToken cancellationToken)
+    protected override Task SetupAsync(EntityStatusPanelSceneAssistant panel)
     {
         if (_entity is var (controller, view))
-            TargetComponent.SetupPanel(controller, view);
+            panel.SetupPanel(controller, view);
         return Task.CompletedTask;
     }
 }

@@ -7,12 +7,9 @@ namespace Amberlea.HUD;
 /// </summary>
 public sealed class OWStatusExpeditionPanel : OWStatusPanel
 {
-    [Inject] private readonly OverworldStatusHUDSceneController _sceneController = null!;
     [Inject] private readonly ExpeditionManager _expeditions = null!;
     [Inject] private readonly OWStatusElementExpeditionInProgress.Factory _inProgressFactory = null!;
     [Inject] private readonly OWStatusElementExpeditionAvailable.Factory _availableFactory = null!;
-
-    protected override OWStatusSceneController SceneController => _sceneController;
 
     protected override void Setup()
     {

@@ -5,7 +5,7 @@ namespace Amberlea.HUD;
 /// <summary>
 /// A list beside the map: sections of rows on paper, with a mark at its upper and lower edge while a row out of sight wants the player.
 /// </summary>
-public abstract class OWStatusPanel : Component
+public abstract class OWStatusPanel : Component, IPanel
 {
     private const double ATTENTION_DELAY = 0.1;
 
@@ -17,15 +17,14 @@ public abstract class OWStatusPanel : Component
     private ScrollView _scrollView = null!;
     private SceneObject _attentionAbove = null!;
     private SceneObject _attentionBelow = null!;
-    private Task? _leaving;
+
+    public event Action? OnCloseRequested;
 
     protected Inventory Inventory => _inventory;
 
     protected AudioController Audio => _audio;
 
     protected LocalisedText Heading { get; private set; } = null!;
-
-    protected abstract OWStatusSceneController SceneController { get; }
 
     /// <summary>Builds all sections anew.</summary>
     public void UpdateUI()
@@ -58,8 +57,7 @@ public abstract class OWStatusPanel : Component
         (_attentionAbove.Active, _attentionBelow.Active) = (above, below);
     }
 
-    /// <summary>Whoever closes a list that is going already waits for the same slide.</summary>
-    public Task AnimateOutAsync() => _leaving ??= _uiAnimator.AnimateOutAsync();
+    public Task AnimateOutAsync() => _uiAnimator.AnimateOutAsync();
 
     internal void Build(Canvas canvas)
     {
@@ -70,7 +68,7 @@ public abstract class OWStatusPanel : Component
         _scrollView.OnMoved += _ => RefreshOffscreenAttention();
         _attentionAbove = AddMark(paper, "MoreAbove", "map-more-above", Layout.TopRight(72, 72).Moved(-26, -62));
         _attentionBelow = AddMark(paper, "MoreBelow", "map-more-below", Layout.BottomRight(72, 72).Moved(-26, 6));
-        paper.Object.Add(new BackNavigationComponent { BackEvent = () => SceneController.CloseMenuAsync().Forget() });
+        paper.Object.Add(new BackNavigationComponent { BackEvent = () => OnCloseRequested?.Invoke() });
         _uiAnimator = canvas.Object.Add(new UIAnimator
         {
             ParentCanvas = canvas,

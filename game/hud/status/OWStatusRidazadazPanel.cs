@@ -6,14 +6,11 @@ namespace Amberlea.HUD;
 /// <summary>The town's list: the houses that the player has found, the stores first, and the friends that she has met.</summary>
 public sealed class OWStatusRidazadazPanel : OWStatusPanel
 {
-    [Inject] private readonly OverworldRidazadazStatusHUDSceneController _sceneController = null!;
     [Inject] private readonly OverworldManager _overworld = null!;
     [Inject] private readonly ForestFriendManager _friends = null!;
     [Inject] private readonly DataStore _dataStore = null!;
     [Inject] private readonly OWStatusElementBuilding.Factory _buildingFactory = null!;
     [Inject] private readonly OWStatusElementFriend.Factory _friendFactory = null!;
-
-    protected override OWStatusSceneController SceneController => _sceneController;
 
     protected override void Setup()
     {

@@ -3,20 +3,9 @@ using Amberlea.Expeditions;
 namespace Amberlea.HUD;
 
 /// <summary>Opens and closes one of the map's two lists.</summary>
-public abstract class OWStatusSceneController(string sceneAssetID) : PlaceholderSceneController<OWStatusPanel>
+public abstract class OWStatusSceneController(string sceneAssetID) : PanelSceneController<OWStatusPanel>(sceneAssetID)
 {
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => sceneAssetID;
-
     public Task OpenMenuAsync() => LoadSceneAsync();
-
-    public async Task CloseMenuAsync()
-    {
-        if (IsLoaded)
-            await TargetComponent.AnimateOutAsync();
-        await UnloadSceneAsync();
-    }
 }
 
 /// <summary>The scene of one of the map's lists, with the factories of all kinds of rows.</summary>

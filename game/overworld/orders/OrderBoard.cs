@@ -10,7 +10,6 @@ public sealed class OrderBoard : Component
     private const float BOTTOM = 50;
 
     [Inject] private readonly OrderManager _orderManager = null!;
-    [Inject] private readonly OrderBoardSceneController _sceneController = null!;
     [Inject] private readonly OrderCell.Factory _orderCellFactory = null!;
     [Inject] private readonly Inventory _inventory = null!;
     [Inject] private readonly ViewContextListController _viewContexts = null!;
@@ -50,12 +49,10 @@ public sealed class OrderBoard : Component
         }
     }
 
-    public Task AnimateOutAsync() => _frame.AnimateOutAsync();
-
     protected override void OnStart()
     {
         _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
-        _frame.OnCloseRequested += OnCloseRequested;
+        _frame.OnCloseRequested += HandleCloseRequested;
         Observe(h => _orderManager.OnOrderUpdated += h, h => _orderManager.OnOrderUpdated -= h, RefreshOrderCells);
         Observe<ItemChangedHandler>(
             h => _inventory.OnItemChanged += h,
@@ -76,11 +73,10 @@ public sealed class OrderBoard : Component
             cell.OrderBoardID = order.OrderID;
     }
 
-    private void OnCloseRequested()
+    private void HandleCloseRequested()
     {
         _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
         foreach (var order in _orders)
             order.HasBeenSeen = true;
-        _sceneController.CloseMenuAsync().Forget();
     }
 }

@@ -1,7 +1,7 @@
 namespace Amberlea.Overworld;
 
 /// <summary>Opens the notice board or the garden store's bouquet orders.</summary>
-public sealed class OrderBoardSceneController : PlaceholderSceneController<OrderBoard>
+public sealed class OrderBoardSceneController() : PanelSceneController<OrderBoard>("OrderBoard")
 {
     private OrderBoardType _orderBoardType;
 
@@ -11,23 +11,13 @@ public sealed class OrderBoardSceneController : PlaceholderSceneController<Order
         GardenStore = 1,
     }
 
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "OrderBoard";
-
     public Task OpenMenuAsync(OrderBoardType orderBoardType)
     {
         _orderBoardType = orderBoardType;
         return LoadSceneAsync();
     }
 
-    public async Task CloseMenuAsync()
-    {
-        await TargetComponent.AnimateOutAsync();
-        await UnloadSceneAsync();
-    }
-
-    protected override Task PostSceneLoadAsync(CancellationToken cancellationToken) => TargetComponent.SetupAsync(_orderBoardType);
+    protected override Task SetupAsync(OrderBoard panel) => panel.SetupAsync(_orderBoardType);
 }
 
 [Scene("OrderBoard")]

@@ -1,13 +1,9 @@
 namespace Amberlea.Overworld;
 
 /// <summary>Opens the panel in which a ruin is rebuilt.</summary>
-public sealed class RebuildBuildingPanelSceneController : PlaceholderSceneController<RebuildBuildingPanelView>
+public sealed class RebuildBuildingPanelSceneController() : PanelSceneController<RebuildBuildingPanelView>(SCENE)
 {
     public const string SCENE = "RebuildBuildingPanelScene";
-
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => SCENE;
 
     /// <summary>The house that the panel shows, or showed last.</summary>
     public ID BuildingID { get; set; } = InWorldOrderBoardView.NOTICE_BOARD_BUILDING_ID;
@@ -16,13 +12,6 @@ public sealed class RebuildBuildingPanelSceneController : PlaceholderSceneContro
     {
         BuildingID = buildingID;
         return LoadSceneAsync();
-    }
-
-    public async Task CloseMenuAsync()
-    {
-        if (IsLoaded)
-            await TargetComponent.AnimateOutAsync();
-        await UnloadSceneAsync();
     }
 }
 

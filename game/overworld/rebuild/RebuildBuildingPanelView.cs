@@ -46,8 +46,6 @@ public sealed class RebuildBuildingPanelView : Component
         return panel;
     }
 
-    public Task AnimateOutAsync() => _frame.AnimateOutAsync();
-
     protected override void OnStart()
     {
         _building = _dataStore.Get<OverworldBuildingData>().Get(_sceneController.BuildingID);
@@ -66,7 +64,6 @@ public sealed class RebuildBuildingPanelView : Component
         Observe<ItemChangedHandler>(
             h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => OnItemsChanged());
         _rebuildButton.OnClicked += Rebuild;
-        _frame.OnCloseRequested += () => _sceneController.CloseMenuAsync().Forget();
     }
 
     protected override void OnDestroyed() => _audio.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");

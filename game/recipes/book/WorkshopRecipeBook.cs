@@ -22,7 +22,6 @@ public sealed class WorkshopRecipeBook : Component
     [Inject] private readonly MilestoneManager _milestoneManager = null!;
     [Inject] private readonly CraftingStationCell.Factory _craftingStationCellFactory = null!;
     [Inject] private readonly RecipeGroupTab.Factory _recipeGroupTabFactory = null!;
-    [Inject] private readonly WorkshopRecipeBookSceneController _sceneController = null!;
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
     [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
@@ -58,8 +57,6 @@ public sealed class WorkshopRecipeBook : Component
         book.BuildBook(canvas);
         return book;
     }
-
-    public Task AnimateOutAsync() => _frame.AnimateOutAsync();
 
     /// <summary>Turns to the page of a tab.</summary>
     public void HandleRecipeTabSelected(CollectionTab tab)
@@ -138,12 +135,6 @@ public sealed class WorkshopRecipeBook : Component
 
     /// <summary>Currencies count too: research costs nectar, and a top-up may bring nothing else.</summary>
     private void HandleItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount) => _refreshRecipes = true;
-
-    private void OnCloseRequested()
-    {
-        MarkRecipesAsSeen();
-        _sceneController.CloseMenuAsync().Forget();
-    }
 
     private void MarkRecipesAsSeen()
     {
@@ -236,7 +227,7 @@ public sealed class WorkshopRecipeBook : Component
     {
         _frame = canvas.AddBook(title: "");
         _frame.OpensAtStart = false;
-        _frame.OnCloseRequested += OnCloseRequested;
+        _frame.OnCloseRequested += MarkRecipesAsSeen;
         BuildPages(_frame.Body);
 
         _recipeGroupTabScrollView = _frame.AddTabs(top: 268);

@@ -1,22 +1,12 @@
 namespace Amberlea.Recipes;
 
 /// <summary>Opens the book of recipes at a station of the hive.</summary>
-public sealed class WorkshopRecipeBookSceneController : PlaceholderSceneController<WorkshopRecipeBook>
+public sealed class WorkshopRecipeBookSceneController() : PanelSceneController<WorkshopRecipeBook>("WorkshopRecipeBook")
 {
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "WorkshopRecipeBook";
-
     public async Task OpenMenuAsync(ID stationID)
     {
         await LoadSceneAsync();
         TargetComponent.StationID = stationID;
-    }
-
-    public async Task CloseMenuAsync()
-    {
-        await TargetComponent.AnimateOutAsync();
-        await UnloadSceneAsync();
     }
 }
 

@@ -8,7 +8,6 @@ public sealed class PurchaseMenu : Component
     [Inject] private readonly Inventory _inventory = null!;
     [Inject] private readonly PurchaseMenuCell.Factory _purchaseMenuCellFactory = null!;
     [Inject] private readonly AudioController _audioController = null!;
-    [Inject] private readonly PurchaseMenuSceneController _purchaseMenuSceneController = null!;
 
     private PanelFrame _frame = null!;
     private Label _subtitleText = null!;
@@ -27,7 +26,6 @@ public sealed class PurchaseMenu : Component
     {
         var menu = canvas.Object.Add<PurchaseMenu>();
         var frame = menu._frame = PanelFrame.Build(canvas, title: "", width: 1300, height: 880);
-        frame.OnCloseRequested += () => menu._purchaseMenuSceneController.CloseMenuAsync().Forget();
         menu._subtitleText = frame.Body.AddLabel("Subtitle", "", TextStyle.Body.At(0.5f, 0.5f).Fitted(), Layout.TopStrip(70, 20));
         var card = frame.Body.AddImage("Card", "ui-card", Layout.Fill(0, 78, 0, 0));
         var rows = card.AddScrollList("Rows", Layout.Fill(18, 12, 18, 12), spacing: 14, padding: new(0, 4));
@@ -37,8 +35,6 @@ public sealed class PurchaseMenu : Component
 
     /// <summary>Shows finished texts, no keys.</summary>
     public void SetTitleAndSubtitle(string title, string subtitle) => (_frame.Title.Label!.Text, _subtitleText.Text) = (title, subtitle);
-
-    public Task AnimateOutAsync() => _frame.AnimateOutAsync();
 
     protected override void OnStart() => OpenAsync().Forget();
 

@@ -3,24 +3,14 @@ using System.Collections.ObjectModel;
 namespace Amberlea.Recipes;
 
 /// <summary>Opens a list of things to be had for other things.</summary>
-public sealed class PurchaseMenuSceneController : PlaceholderSceneController<PurchaseMenu>
+public sealed class PurchaseMenuSceneController() : PanelSceneController<PurchaseMenu>("PurchaseMenu")
 {
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "PurchaseMenu";
-
     /// <param name="title">A finished text, as is the subtitle.</param>
     public async Task OpenMenuAsync(ReadOnlyCollection<PurchaseMenu.PuchaseMenuItem> puchaseMenuItemList, string title, string subtitle)
     {
         await LoadSceneAsync();
         TargetComponent.PuchaseMenuItemList = puchaseMenuItemList;
         TargetComponent.SetTitleAndSubtitle(title, subtitle);
-    }
-
-    public async Task CloseMenuAsync()
-    {
-        await TargetComponent.AnimateOutAsync();
-        await UnloadSceneAsync();
     }
 }
 

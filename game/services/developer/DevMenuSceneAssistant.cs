@@ -52,7 +52,6 @@ public sealed class DevMenuSceneAssistant : SceneAssistant
     {
         var menu = canvas.Object.Add<DevMenuSceneAssistant>();
         var frame = PanelFrame.Build(canvas, "Developer", width: 1640, height: 820);
-        frame.OnCloseRequested += menu.CloseMenu;
         menu._inGameTimeText = frame.Body.AddLabel("Time", "", TextStyle.Counter, Layout.TopStrip(56));
         menu._commands = frame.Body.AddScrollGrid("Commands", new(374, 78), Layout.Fill(0, 64, 0, 0), spacing: 10).Content.Object;
         menu.AddCommands();
@@ -128,8 +127,6 @@ public sealed class DevMenuSceneAssistant : SceneAssistant
 
     private void ShowSwitches() => _switches.ForEach(s => s.Label.Text = $"{(s.IsOn() ? "Disable" : "Enable")} {s.Name}");
 
-    private void CloseMenu() => _sceneController.CloseMenuAsync().Forget();
-
     private void SetButtonInvisible(bool isInvisible)
     {
         _userData.InvisibleDebugButton = isInvisible;
@@ -191,7 +188,7 @@ public sealed class DevMenuSceneAssistant : SceneAssistant
     private void LoadCutsceneViewer()
     {
         _cutsceneViewer.ShowCutsceneViewerSceneAsync().Forget();
-        CloseMenu();
+        _sceneController.CloseMenuAsync().Forget();
     }
 
     private async Task PlayAdAsync()

@@ -1,15 +1,9 @@
 namespace Amberlea.Services;
 
 /// <summary>Opens the developer menu.</summary>
-public sealed class DevMenuSceneController : SceneController
+public sealed class DevMenuSceneController() : PanelSceneController<DevMenuSceneAssistant>("DevMenu")
 {
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "DevMenu";
-
     public Task OpenMenuAsync() => LoadSceneAsync();
-
-    public Task CloseMenuAsync() => UnloadSceneAsync();
 }
 
 [Scene("DevMenu")]

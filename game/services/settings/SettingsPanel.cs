@@ -18,7 +18,6 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
     private const float WIDTH = 1060;
     private const float FOOT = 170;
 
-    [Inject] private readonly SettingsPanelSceneController _sceneController = null!;
     [Inject] private readonly GardenPlacementMenuSceneController _placementMenu = null!;
     [Inject] private readonly SupportDeskSceneController _supportDeskScene = null!;
     [Inject] private readonly SupportDeskCoreController _supportDesk = null!;
@@ -52,7 +51,7 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
     {
         var panel = canvas.Object.Add<SettingsPanel>();
         panel._frame = PanelFrame.Build(canvas, "SETTINGS_TITLE", WIDTH, height: 960);
-        panel._frame.OnCloseRequested += () => panel.ClosePanelAsync().Forget();
+        panel._frame.OnCloseRequested += panel.HandleCloseRequested;
         panel._rows = panel._frame.Body.AddScrollList("Rows", Layout.Fill(24, 6, 24, FOOT), spacing: 12).Content;
     }
 
@@ -176,12 +175,10 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
         _userData.SaveState();
     }
 
-    private async Task ClosePanelAsync()
+    private void HandleCloseRequested()
     {
         _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
         SaveChoices();
-        await _frame.AnimateOutAsync();
-        await _sceneController.CloseMenuAsync();
     }
 
     /// <summary>Pages on the web; each is empty where there is none.</summary>

@@ -1,15 +1,9 @@
 namespace Amberlea.Services;
 
 /// <summary>Opens the settings.</summary>
-public sealed class SettingsPanelSceneController : SceneController
+public sealed class SettingsPanelSceneController() : PanelSceneController<SettingsPanel>("SettingsPanel")
 {
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "SettingsPanel";
-
     public Task OpenMenuAsync() => LoadSceneAsync();
-
-    public Task CloseMenuAsync() => UnloadSceneAsync();
 }
 
 [Scene("SettingsPanel")]

@@ -3,15 +3,9 @@ using Quillon.Keystrand.Localisation;
 namespace Amberlea.Services;
 
 /// <summary>Opens the help over the settings.</summary>
-public sealed class SupportDeskSceneController : SceneController
+public sealed class SupportDeskSceneController() : PanelSceneController<SupportDeskSceneAssistant>("SupportDeskScene")
 {
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "SupportDeskScene";
-
     public Task OpenSceneAsync() => LoadSceneAsync();
-
-    public Task CloseSceneAsync() => UnloadSceneAsync();
 }
 
 [Scene("SupportDeskScene")]
@@ -39,19 +33,16 @@ public sealed class SupportDeskSceneAssistant : SceneAssistant
         ("HELP_RECOVERY", "icon-person"),
     ];
 
-    [Inject] private readonly SupportDeskSceneController _sceneController = null!;
     [Inject] private readonly SupportDeskConfigSettings _settings = null!;
     [Inject] private readonly IBackNavigationController _backNavigationController = null!;
     [Inject] private readonly AudioController _audioController = null!;
 
     private readonly List<(Button Topic, SceneObject Page)> _pages = [];
-    private PanelFrame _frame = null!;
 
     public static void Build(Canvas canvas)
     {
         var help = canvas.Object.Add<SupportDeskSceneAssistant>();
-        var frame = help._frame = PanelFrame.Build(canvas, "HELP", width: 1380, height: 960);
-        frame.OnCloseRequested += () => help.CloseAsync().Forget();
+        var frame = PanelFrame.Build(canvas, "HELP", width: 1380, height: 960);
         frame.CloseButton.Object.Active = false;
         frame.Body.AddTextButton(
             "Done", "CLOSE", ButtonStyle.Primary, Layout.Bottom(340, 100).Moved(TOPICS_WIDTH / 2, 6)).OnClicked += frame.RequestClose;
@@ -100,11 +91,5 @@ public sealed class SupportDeskSceneAssistant : SceneAssistant
             page.Active = page == shown;
             topic.Face!.Color = page.Active ? Palette.HONEY.Light : Color.White;
         }
-    }
-
-    private async Task CloseAsync()
-    {
-        await _frame.AnimateOutAsync();
-        await _sceneController.CloseSceneAsync();
     }
 }

@@ -10,7 +10,6 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
 {
     private const int MIN_LEVEL_FOR_COUPON = 6;
 
-    [Inject] private readonly ShopPanelSceneController _controller = null!;
     [Inject] private readonly ShopCatalogue _catalogue = null!;
     [Inject] private readonly ShopPackFeatureCard.Factory _featuredCards = null!;
     [Inject] private readonly ShopCard.Factory _smallCards = null!;
@@ -47,7 +46,7 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
     {
         await Await(_catalogue.InitialiseAsync());
         _audio.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
-        _frame.OnCloseRequested += ClosePanel;
+        _frame.OnCloseRequested += HandleCloseRequested;
         _couponButton.OnClicked += RedeemCoupon;
         ShowCouponButton();
         Observe<MilestoneManager.OnPlayerLevelChangedHandler>(
@@ -60,8 +59,6 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
             FocusScrollViewOnItem((UiRect)wanted.Transform);
         await _frame.AnimateInAsync();
     }
-
-    public Task AnimateOutAsync() => _frame.AnimateOutAsync();
 
     private void BuildPackingTable(SceneObject corner)
     {
@@ -141,10 +138,9 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
         _dialogs.Enqueue(new CouponModalDialog(_couponDialog));
     }
 
-    private void ClosePanel()
+    private void HandleCloseRequested()
     {
         _audio.FireAndForget("event:/SFX/BasicUI/Button_Generic");
         _audio.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
-        _controller.CloseMenuAsync().Forget();
     }
 }

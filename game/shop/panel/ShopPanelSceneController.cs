@@ -1,13 +1,9 @@
 namespace Amberlea.Shop;
 
 /// <summary>Opens Odile's shelf of parcels over the screen.</summary>
-public sealed class ShopPanelSceneController : PlaceholderSceneController<ShopPanelSceneAssistant>
+public sealed class ShopPanelSceneController() : PanelSceneController<ShopPanelSceneAssistant>("ShopPanelScene")
 {
     private ID? _id;
-
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "ShopPanelScene";
 
     /// <param name="id">The pack to scroll to, if it is on the shelf.</param>
     public Task OpenMenuAsync(ID? id = null)
@@ -17,18 +13,11 @@ public sealed class ShopPanelSceneController : PlaceholderSceneController<ShopPa
     }
 
     /// <summary>Does nothing while the shop is still loading.</summary>
-    public async Task CloseMenuAsync()
-    {
-        if (!IsLoaded)
-            return;
+    public override Task CloseMenuAsync() => IsLoaded ? base.CloseMenuAsync() : Task.CompletedTask;
 
-        await TargetComponent.AnimateOutAsync();
-        await UnloadSceneAsync();
-    }
-
-    protected override Task PostSceneLoadAsync(CancellationToken cancellationToken)
+    protected override Task SetupAsync(ShopPanelSceneAssistant panel)
     {
-        TargetComponent.SetupAsync(_id).Forget();
+        panel.SetupAsync(_id).Forget();
         return Task.CompletedTask;
     }
 }

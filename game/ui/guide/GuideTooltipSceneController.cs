@@ -1,10 +1,8 @@
 namespace Amberlea.UI;
 
 /// <summary>Opens the card that tells how to get an item.</summary>
-public sealed class GuideTooltipSceneController : CardSceneController<GuideTooltip>
+public sealed class GuideTooltipSceneController() : CardSceneController<GuideTooltip>("GuideToolTipScene")
 {
-    public override string SceneAssetID => "GuideToolTipScene";
-
     public Task OpenMenuAsync(ID itemID) => OpenAsync(card => card.Setup(itemID));
 }
 

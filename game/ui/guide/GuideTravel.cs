@@ -49,7 +49,7 @@ public sealed class GuideTravel(
             return;
         }
 
-        expeditionPanel.RequestPanelClose();
+        expeditionPanel.CloseMenuAsync().Forget();
         SceneController world = scene == GuideScene.Hive ? hive : scene == GuideScene.Overworld ? map : garden;
         if (world.IsLoaded && stall.IsLoaded)
             stall.CloseMenuAsync().Forget();

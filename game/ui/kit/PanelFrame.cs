@@ -6,7 +6,7 @@ namespace Amberlea.UI;
 /// What every panel over a screen has: it dims the screen, slides in with its title on a ribbon, and asks to be closed by
 /// its button, by a tap beside it or by the back key.
 /// </summary>
-public sealed class PanelFrame : Component
+public sealed class PanelFrame : Component, IPanel
 {
     private const float DIMMING = 0.74f;
     private const float CLOSING_SECONDS = 0.25f;
@@ -69,6 +69,9 @@ public sealed class PanelFrame : Component
 
     public async Task AnimateInAsync()
     {
+        if (IsClosing)
+            return;
+
         await Animator.AnimateInAsync();
         _hasArrived = true;
     }

@@ -1,7 +1,7 @@
 namespace Amberlea.UI;
 
 /// <summary>Opens a card over the screen. A newer one takes the place of the one that is open.</summary>
-public abstract class CardSceneController<TCard> : PlaceholderSceneController<TCard>
+public abstract class CardSceneController<TCard>(string sceneAssetID) : PanelSceneController<TCard>(sceneAssetID)
     where TCard : Card
 {
     [Inject] private readonly IWaits _waits = null!;
@@ -9,21 +9,17 @@ public abstract class CardSceneController<TCard> : PlaceholderSceneController<TC
     private Action<TCard> _setup = null!;
     private Task? _opening;
 
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    /// <summary>Closes the card once it has gone from the view.</summary>
-    public async Task CloseMenuAsync()
-    {
-        if (IsLoaded)
-            await TargetComponent.AnimateOutAsync();
-        await UnloadSceneAsync();
-    }
-
     /// <summary>Opens the card. While it's on its way, a further request only changes what it will show.</summary>
     protected Task OpenAsync(Action<TCard> setup)
     {
         _setup = setup;
         return _opening is { IsCompleted: false } ? _opening : _opening = ReplaceAsync();
+    }
+
+    protected override Task SetupAsync(TCard panel)
+    {
+        panel.Object.Add(new BackNavigationComponent { BackEvent = () => CloseMenuAsync().Forget() });
+        return Task.CompletedTask;
     }
 
     private async Task ReplaceAsync()
@@ -35,9 +31,6 @@ public abstract class CardSceneController<TCard> : PlaceholderSceneController<TC
         }
 
         await LoadSceneAsync();
-        void Close() => CloseMenuAsync().Forget();
-        TargetComponent.OnCloseRequested += Close;
-        TargetComponent.Object.Add(new BackNavigationComponent { BackEvent = Close });
         _setup(TargetComponent);
     }
 }

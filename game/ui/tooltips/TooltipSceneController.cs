@@ -3,10 +3,8 @@ using System.Numerics;
 namespace Amberlea.UI;
 
 /// <summary>Says something short about a thing that the player touched.</summary>
-public sealed class TooltipSceneController : CardSceneController<Tooltip>
+public sealed class TooltipSceneController() : CardSceneController<Tooltip>("TooltipScene")
 {
-    public override string SceneAssetID => "TooltipScene";
-
     /// <param name="itemHeading">A key, or a text that was looked up already; so is the body.</param>
     /// <param name="portraitDisplay">What the tooltip points at, in pixels of the window.</param>
     public Task OpenMenuAsync(string itemHeading, string itemBody, Vector3 portraitDisplay, Vector2? positionOffset = null) =>

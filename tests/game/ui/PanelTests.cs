@@ -1,4 +1,5 @@
 using System.Numerics;
+using Amberlea.Services;
 
 namespace Amberlea.Tests.UI;
 
@@ -76,6 +77,21 @@ public sealed class PanelTests : IDisposable
         Assert.True(slide.IsCanceled);
         Assert.Equal(place, _holder.LocalPosition);
         Assert.True(_animator.AnimateInAsync((AnimationIn)7, 1, Ease.Linear).IsFaulted);
+    }
+
+    [Fact]
+    public void Whoever_closes_a_panel_it_leaves_in_one_slide()
+    {
+        var settings = _game.Get<SettingsPanelSceneController>();
+        settings.OpenMenuAsync().Forget();
+        var paper = _game.Play().Find("Holder/Paper");
+        Task[] closings = [settings.CloseMenuAsync(), settings.CloseMenuAsync()];
+        _game.Play(0.2);
+        Assert.True(((UiRect)paper.Transform).WorldRect.Centre.Y < 0);
+        Assert.Contains("SettingsPanel", _game.Screens);
+        _game.Play(0.2);
+        Assert.DoesNotContain("SettingsPanel", _game.Screens);
+        Assert.All(closings, closing => Assert.True(closing.IsCompletedSuccessfully));
     }
 
     [Fact]

@@ -1,13 +1,9 @@
 namespace Amberlea.Events;
 
 /// <summary>Opens Zuduvev's stall over the screen.</summary>
-public sealed class ShipmentEventPanelSceneController : PlaceholderSceneController<ShipmentEventPanelView>
+public sealed class ShipmentEventPanelSceneController() : PanelSceneController<ShipmentEventPanelView>("ShipmentEventPanelScene")
 {
     private ShipmentEventController _shipment = null!;
-
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
-
-    public override string SceneAssetID => "ShipmentEventPanelScene";
 
     public Task OpenMenuAsync(ShipmentEventController shipment)
     {
@@ -15,16 +11,9 @@ public sealed class ShipmentEventPanelSceneController : PlaceholderSceneControll
         return LoadSceneAsync();
     }
 
-    public async Task CloseMenuAsync()
+    protected override Task SetupAsync(ShipmentEventPanelView panel)
     {
-        if (IsLoaded)
-            await TargetComponent.AnimateOutAsync();
-        await UnloadSceneAsync();
-    }
-
-    protected override Task PostSceneLoadAsync(CancellationToken cancellationToken)
-    {
-        TargetComponent.SetupAsync(_shipment).Forget();
+        panel.SetupAsync(_shipment).Forget();
         return Task.CompletedTask;
     }
 }

@@ -9,13 +9,12 @@ using static Amberlea.Events.ShipmentEventModel;
 namespace Amberlea.Events;
 
 /// <summary>Zuduvev's stall: he stands behind his counter at the left, and the last four rows of crates fill the rest.</summary>
-public sealed class ShipmentEventPanelView : Component
+public sealed class ShipmentEventPanelView : Component, IPanel
 {
     private const int ROW_TO_SHOW_CUTSCENE = 1;
     private const int ROW_COUNT = ShipmentEventController.BASE_NUMBER_ROWS;
     private static readonly ID CUTSCENE_GROUP_SHIPMENT = new("CUTSCENE_GROUP_SHIPMENT");
 
-    [Inject] private readonly ShipmentEventPanelSceneController _controller = null!;
     [Inject] private readonly ShipmentEventController.Settings _settings = null!;
     [Inject] private readonly SelectedItemRequirementPanel.Factory _selections = null!;
     [Inject] private readonly ShipmentDialogs _dialogs = null!;
@@ -44,7 +43,9 @@ public sealed class ShipmentEventPanelView : Component
     private BackNavigationComponent _backKey = null!;
     private ShipmentEventController _shipment = null!;
     private Task _entering = Task.CompletedTask;
-    private Task? _leaving;
+    private bool _isLeaving;
+
+    public event Action? OnCloseRequested;
 
     public static ShipmentEventPanelView Build(Scene scene)
     {
@@ -77,12 +78,19 @@ public sealed class ShipmentEventPanelView : Component
         var isFirstOpen = !shipment.Model.WasFirstOpened;
         shipment.Model.WasFirstOpened = true;
         await _entering;
-        if (isFirstOpen && _leaving is null)
+        if (isFirstOpen && !_isLeaving)
             Introduce();
     }
 
-    /// <summary>Whoever asks while the door is rolling already waits for the same end.</summary>
-    public Task AnimateOutAsync() => _leaving ??= LeaveAsync();
+    public async Task AnimateOutAsync()
+    {
+        // An open crate lies over the door, and could be filled in a stall that has shut.
+        _isLeaving = true;
+        foreach (var selection in Object.Scene.FindAll<SelectedItemRequirementPanel>())
+            selection.RequestClose();
+        await _entering;
+        await _door.RollAsync(_stall, isEntering: false);
+    }
 
     protected override void OnCreated() => _whistles.ItemID = _settings.HurryItemID;
 
@@ -124,7 +132,7 @@ public sealed class ShipmentEventPanelView : Component
     }
 
     private BackNavigationComponent ListenToBackKey() =>
-        _backKey = Object.AddChild("BackKey").Add(new BackNavigationComponent { BackEvent = OnCloseRequested });
+        _backKey = Object.AddChild("BackKey").Add(new BackNavigationComponent { BackEvent = HandleCloseRequest });
 
     private void ShowHost()
     {
@@ -151,7 +159,7 @@ public sealed class ShipmentEventPanelView : Component
         Observe(h => shipment.OnNewRowAdded += h, h => shipment.OnNewRowAdded -= h, DrawRows);
         Observe(h => shipment.OnInitialRowsCompleted += h, h => shipment.OnInitialRowsCompleted -= h, HandleInitialRowsCompleted);
         Observe<Action<EventController>>(h => shipment.OnEventCleaningUp += h, h => shipment.OnEventCleaningUp -= h, _ => Close());
-        _closeButton.OnClicked += OnCloseRequested;
+        _closeButton.OnClicked += HandleCloseRequest;
         _howToButton.OnClicked += () =>
         {
             _audio.FireAndForget("event:/SFX/BasicUI/Button_Generic_Small");
@@ -194,7 +202,7 @@ public sealed class ShipmentEventPanelView : Component
 
     private void OpenSelectedItemPanel(ItemRequirement crate, Transform card)
     {
-        if (_leaving is not null)
+        if (_isLeaving)
             return;
 
         Tweens.Kill(_guidanceArrow);
@@ -228,7 +236,7 @@ public sealed class ShipmentEventPanelView : Component
     private void Say(string line, Action? then = null) => _chat.Show("LB_EmoteSpeak", line, inputBlockerSortOrder: -1, _stall, then);
 
     /// <summary>At a fair the first request brings the offer of whistles instead.</summary>
-    private void OnCloseRequested()
+    private void HandleCloseRequest()
     {
         _audio.FireAndForget("event:/SFX/BasicUI/Button_Generic");
         if (_shipment.Model is not { EventVariation: Variation.CROP_ONLY, EventStarterShopPackAdded: false })
@@ -242,14 +250,5 @@ public sealed class ShipmentEventPanelView : Component
         Object.Scene.Container.Assemble(ListenToBackKey);
     }
 
-    private void Close() => _controller.CloseMenuAsync().Forget();
-
-    private async Task LeaveAsync()
-    {
-        // An open crate lies over the door, and could be filled in a stall that has shut.
-        foreach (var selection in Object.Scene.FindAll<SelectedItemRequirementPanel>())
-            selection.RequestClose();
-        await _entering;
-        await _door.RollAsync(_stall, isEntering: false);
-    }
+    private void Close() => OnCloseRequested?.Invoke();
 }

@@ -1,0 +1,56 @@
+namespace Amberlea.UI;
+
+/// <summary>Lies over a screen until it's closed. It stands on a root object; most panels leave it to their <see cref="PanelFrame"/>.</summary>
+public interface IPanel
+{
+    /// <summary>The player has seen enough.</summary>
+    event Action? OnCloseRequested;
+
+    Task AnimateOutAsync();
+}
+
+/// <summary>Opens a panel over the screen. Whoever closes it, it leaves the view before it goes.</summary>
+public abstract class PanelSceneController<TPanel>(string sceneAssetID) : PlaceholderSceneController<TPanel>
+    where TPanel : class
+{
+    private (Scene? Scene, Task Task) _closing = (null, Task.CompletedTask);
+
+    public sealed override SceneControllerMode Mode => SceneControllerMode.Overlay;
+
+    public sealed override string SceneAssetID => sceneAssetID;
+
+    private IPanel Panel => Scene!.FindOnRoots<IPanel>()
+        ?? throw new InvalidOperationException($"{SceneAssetID} has no {nameof(IPanel)} on a root object. {nameof(PanelFrame)}.Build adds one.");
+
+    /// <summary>Whoever asks while the panel leaves waits for the same end.</summary>
+    public virtual Task CloseMenuAsync()
+    {
+        if (_closing.Task.IsCompleted || _closing.Scene != Scene)
+            _closing = (Scene, CloseAsync());
+        return _closing.Task;
+    }
+
+    /// <summary>Fills the panel before the player sees it.</summary>
+    protected virtual Task SetupAsync(TPanel panel) => Task.CompletedTask;
+
+    protected virtual Task AnimateOutAsync() => Panel.AnimateOutAsync();
+
+    protected sealed override Task PostSceneLoadAsync(CancellationToken cancellationToken)
+    {
+        Panel.OnCloseRequested += () => CloseMenuAsync().Forget();
+        return SetupAsync(TargetComponent);
+    }
+
+    private async Task CloseAsync()
+    {
+        if (Scene is { } closing)
+        {
+            // The screen below may go meanwhile and take the panel with it, and the next one may open.
+            await AnimateOutAsync().CompletesAsync();
+            if (Scene != closing)
+                return;
+        }
+
+        await UnloadSceneAsync();
+    }
+}
