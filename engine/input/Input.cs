@@ -29,6 +29,9 @@ public sealed class Input
     private ulong _keysTaken;
     private float _comingWheel;
     private SceneObject? _surface;
+    private SceneObject? _tapped;
+    private Vector2 _tapPosition;
+    private double _tapTime;
 
     internal Input(Runtime runtime) => _runtime = runtime;
 
@@ -53,6 +56,12 @@ public sealed class Input
 
     /// <summary>Keys pressed in this frame in their order; one held down comes again and again.</summary>
     public IReadOnlyList<Key> TypedKeys => _typedKeys;
+
+    /// <summary>
+    /// How long after a tap another one at the same place can only be meant for the same thing. It doesn't reach what the first
+    /// one has brought or laid bare there: the pointer goes up with <see cref="Pointer.IsCancelled"/>.
+    /// </summary>
+    public double DoubleClickSeconds { get; set; }
 
     /// <summary>Who hears the keyboard.</summary>
     public TextField? Focus { get; internal set; }
@@ -215,6 +224,9 @@ public sealed class Input
         pointer.Found = widget ?? FindInWorld(pointer.Position) ?? Surface;
         pointer.IsOnWidget = widget is not null;
         pointer.Pressed = Above(pointer.Found, static s => s.Presses) ?? pointer.Found;
+        pointer.IsNoTap = _tapped is not null && _tapped != pointer.Pressed
+            && _runtime.Clock.SecondsSinceStart - _tapTime < DoubleClickSeconds
+            && Vector2.Distance(pointer.Position, _tapPosition) < DRAG_DISTANCE;
         if (Focus is { } field && field.Object != pointer.Pressed)
             field.Leave();
         Send(pointer.Pressed, PointerStep.Down, pointer);
@@ -258,9 +270,10 @@ public sealed class Input
     {
         _pointers.Remove(pointer);
         pointer.IsUp = true;
+        pointer.IsCancelled |= pointer.IsNoTap && !pointer.WasDragged;
         Send(pointer.Pressed, PointerStep.Up, pointer);
         if (!pointer.IsCancelled && !pointer.WasDragged && IsStillOver(pointer) && pointer.Pressed is { IsEnding: false } pressed)
-            Tap(pressed);
+            Tap(pressed, pointer);
         if (pointer.ToldReceiver is not null)
             Send(pointer.DragReceiver, PointerStep.DragEnded, pointer);
     }
@@ -324,8 +337,11 @@ public sealed class Input
         }
     }
 
-    private static void Tap(SceneObject pressed)
+    private void Tap(SceneObject pressed, Pointer pointer)
     {
+        // Bare ground brings nothing, and what wasn't hit there may be tried again.
+        _tapped = pressed == Surface ? null : pressed;
+        (_tapPosition, _tapTime) = (pointer.PressPosition, _runtime.Clock.SecondsSinceStart);
         for (var i = 0; i < pressed.Components.Count; i++)
         {
             if (pressed.Components[i].IsOn)

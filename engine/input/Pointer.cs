@@ -18,7 +18,10 @@ public sealed class Pointer(int id, Vector2 position)
 
     public bool IsUp { get; internal set; }
 
-    /// <summary>Went up because the game lost focus: no tap, no drop.</summary>
+    /// <summary>
+    /// Went up because the game lost focus, or in the second half of a double click whose first half hit something else: no
+    /// tap, no drop.
+    /// </summary>
     public bool IsCancelled { get; internal set; }
 
     /// <summary>Moved too far to be a tap.</summary>
@@ -38,6 +41,9 @@ public sealed class Pointer(int id, Vector2 position)
     internal bool IsOnWidget { get; set; }
 
     internal bool HasMoved { get; set; }
+
+    /// <summary>The second press of a double click whose first one hit something else. It may still become a drag.</summary>
+    internal bool IsNoTap { get; set; }
 
     /// <summary>The receiver that heard the beginning of the drag.</summary>
     internal SceneObject? ToldReceiver { get; set; }

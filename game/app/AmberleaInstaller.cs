@@ -57,6 +57,7 @@ public static class AmberleaInstaller
         foreach (var library in new[] { typeof(KeystrandGlobalInstaller), typeof(GatewiseGlobalInstaller), typeof(AmberleaInstaller) })
             runtime.Scenes.Register(library.Assembly);
 
+        runtime.Input.DoubleClickSeconds = 0.65;
         runtime.Install([.. Installers(settings)]);
     }
 

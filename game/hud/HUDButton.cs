@@ -34,7 +34,7 @@ public sealed class HUDButton : Button
     public static HUDButton Build(IPlaced parent, string name, string icon, Layout place)
     {
         var face = parent.AddImage(name, "ui-round", place.About(0.5f, 0.5f));
-        var button = face.Object.Add(new HUDButton { Face = face });
+        var button = face.Object.Add(new HUDButton { Face = face, JoinsDoubleClick = true });
         var margin = place.SizeDelta.X * ICON_MARGIN;
         button._iconLift = margin / 6;
         button.Icon = button.AddImage("Icon", icon, Layout.Fill(margin).Moved(0, button._iconLift));

@@ -34,6 +34,7 @@ public class Button : Control
     private float _returned = RETURNING;
     private float? _textEdge;
     private int _clicks;
+    private double _clickTime = double.NegativeInfinity;
 
     public event Action? OnClicked;
 
@@ -42,6 +43,9 @@ public class Button : Control
     public Image? Face { get; init; }
 
     public Label? Label { get; set; }
+
+    /// <summary>For a button that does something else the second time: a double click on it is one click.</summary>
+    public bool JoinsDoubleClick { get; set; }
 
     /// <summary>Ends with the next click.</summary>
     public Task Clicked(CancellationToken token = default)
@@ -61,8 +65,12 @@ public class Button : Control
 
     protected override void OnTapped()
     {
-        if (IsUsable)
-            Click();
+        var now = Object.Runtime.Clock.SecondsSinceStart;
+        if (!IsUsable || (JoinsDoubleClick && now - _clickTime < Object.Runtime.Input.DoubleClickSeconds))
+            return;
+
+        _clickTime = now;
+        Click();
     }
 
     protected override void OnPointerDown(Pointer pointer)

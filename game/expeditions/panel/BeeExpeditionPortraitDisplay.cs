@@ -31,7 +31,7 @@ public sealed class BeeExpeditionPortraitDisplay : Component
     public static BeeExpeditionPortraitDisplay Build(SceneObject parent)
     {
         var portrait = parent.AddPanel("Bee", Layout.Centre(SIZE, HEIGHT)).Add<BeeExpeditionPortraitDisplay>();
-        portrait._button = portrait.Object.Add(new Button());
+        portrait._button = portrait.Object.Add(new Button { JoinsDoubleClick = true });
         portrait._look = portrait.Object.Add<Group>();
         var cell = portrait.AddImage("Cell", "expedition-portrait", Layout.Top(SIZE, SIZE));
         portrait._face = cell.AddAddressableImage("Face", Layout.Fill(9));

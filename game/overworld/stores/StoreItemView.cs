@@ -43,6 +43,7 @@ public sealed class StoreItemView : Component
 
         var tag = root.AddWorldCanvas("Price", new(0, -0.36f), new(190, 88), sortOrder: 3);
         var button = tag.AddButton("Buy", "", ButtonStyle.Secondary, Layout.Fill());
+        button.JoinsDoubleClick = true;
         view._costItemImage = button.AddAddressableImage("Token", Layout.Left(68, 68).Moved(24, 5));
         view._costText = button.AddLabel("Cost", "", TextStyle.Button.OneLine(), Layout.Fill(92, 0, 24, 10));
         button.OnClicked += view.HandleBuyButtonTapped;

@@ -26,6 +26,7 @@ public sealed class HintPanel : TutorialPanel
         var hint = AddPanelTo<HintPanel>(root, "HintPanel");
         var holder = hint._internalElementsHolder = hint.AddPanel("Holder", Layout.TopRight(width: 0, height: 0));
         var tab = holder.AddButton("Tab", "", ButtonStyle.Of("ui-hint-tab"), Layout.TopRight(TAB, TAB).Moved(2, -14));
+        tab.JoinsDoubleClick = true;
         hint._toggleCollapseButton = tab;
         hint._hintIcon = tab.AddImage("Hint", "icon-hint", Layout.Centre(56, 56).Moved(2, 3));
         hint._foldIcon = tab.AddImage("Fold", "icon-fold", Layout.Centre(56, 56).Moved(2, 3));

@@ -92,6 +92,48 @@ public class PointerTests
     }
 
     [Fact]
+    public void The_second_half_of_a_double_click_reaches_only_what_the_first_one_hit()
+    {
+        using var game = new TestRuntime();
+        var (input, steps) = (game.Runtime.Input, game.Steps);
+        SceneObject card = null!, beneath = null!;
+        game.Load(scene =>
+        {
+            scene.Add("Camera").Add(new Camera());
+            input.Surface = scene.Add("Surface").Add(new Toucher(steps)).Object;
+            beneath = scene.Add("Beneath").Add(new Disc(steps, 0)).Object;
+            card = scene.AddCanvas("Canvas").AddPanel("Card", Layout.Centre(200, 200)).Add(new Dragger(steps)).Object;
+        });
+        input.DoubleClickSeconds = 0.5;
+
+        string Tap(Vector2 way = default, double pause = 0.1, Vector2 drag = default)
+        {
+            game.Frame(seconds: pause);
+            input.Press(0, MIDDLE + way);
+            game.Frame();
+            input.Release(0, MIDDLE + way + drag);
+            game.Frame(2);
+            return game.TakeSteps();
+        }
+
+        const string CARD = "Card down, Card up, Card tap", BENEATH = "Beneath down, Beneath up, Beneath tap";
+        Assert.Equal((CARD, CARD, CARD), (Tap(), Tap(), Tap()));
+        card.Active = false;
+        Assert.Equal("Beneath down, Beneath up cancelled", Tap());
+        Assert.Equal(BENEATH, Tap(pause: 0.5));
+        card.Active = true;
+        Assert.Equal("Card down, Card up cancelled", Tap());
+        Assert.Equal("Card down, Card drag began, Card dragged by 20, Card up, Card drag ended", Tap(drag: new(20, 0)));
+        Assert.Equal(CARD, Tap(way: new(15, 0)));
+
+        // What comes where nothing was may be what she waited for.
+        (card.Active, beneath.Active) = (false, false);
+        Assert.Equal("Surface down, Surface up, Surface tap", Tap(pause: 1));
+        beneath.Active = true;
+        Assert.Equal(BENEATH, Tap());
+    }
+
+    [Fact]
     public void A_drag_goes_to_the_nearest_that_wants_it_and_can_be_handed_on()
     {
         using var game = new TestRuntime();

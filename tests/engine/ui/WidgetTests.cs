@@ -54,6 +54,26 @@ public class WidgetTests
     }
 
     [Fact]
+    public void A_double_click_on_a_button_can_be_one_click()
+    {
+        using var game = new TestRuntime();
+        game.Runtime.Input.DoubleClickSeconds = 0.5;
+        foreach (var (joins, clicks) in new[] { (false, 3), (true, 2) })
+        {
+            var told = 0;
+            var button = game.Load(_ => { }).AddCanvas("Canvas").AddButton("Open", "", ButtonStyle.Primary, Layout.Centre(300, 100));
+            button.JoinsDoubleClick = joins;
+            button.OnClicked += () => told++;
+            Tap(game, button);
+            Tap(game, button);
+            game.Frame(seconds: 0.45);
+            Tap(game, button);
+            Assert.Equal(clicks, told);
+            game.Frame(seconds: 0.5);
+        }
+    }
+
+    [Fact]
     public void A_button_sinks_under_the_finger_and_bounces_back_to_its_place()
     {
         using var game = new TestRuntime();
