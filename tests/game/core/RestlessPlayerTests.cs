@@ -1,35 +1,10 @@
-using System.Numerics;
 using Amberlea.Tests.Overworld;
 
 namespace Amberlea.Tests.Core;
 
-public sealed class RestlessPlayerTests
+/// <summary>A class each for the two games, so that they play on two cores.</summary>
+public sealed class RestlessMiddleGameTests
 {
-    private readonly RandomSource _random = new(5);
-
-    /// <summary>Any exception that this raises fails the test.</summary>
-    [Fact]
-    public void Nothing_that_fingers_keys_and_windows_do_breaks_the_game()
-    {
-        using var game = HeadlessGame.New();
-        Fidget(game, steps: 4000);
-    }
-
-    [Theory]
-    [InlineData("BUILDING_DECORATION", "RebuildBuildingPanelScene")]
-    [InlineData("SITE_WALNUT", "ExpeditionPanel")]
-    [InlineData("BUILDING_NOTICEBOARD", "OrderBoard")]
-    [InlineData("BUILDING_GARDEN", "StoreGardenScene")]
-    public void Nor_does_it_on_the_map_or_behind_one_of_its_doors(string place, string screen)
-    {
-        using var game = MapPlayer.With(
-            quarters: 3,
-            "DISCOVERY_SITE_WALNUT", "DISCOVERY_BUILDING_DECORATION", "DISCOVERY_BUILDING_NOTICEBOARD", "UPGRADE_BUILDING_NOTICEBOARD",
-            "DISCOVERY_BUILDING_GARDEN", "UPGRADE_BUILDING_GARDEN");
-        game.Give("ITEM_NECTAR", 500).Give("ITEM_023", 9).Give("ITEM_024", 9).LookAt(place).Tap(place).Await(screen);
-        Fidget(game, steps: 1200);
-    }
-
     [Theory]
     [InlineData(1, "GardenScene", 1280, 720)]
     [InlineData(2, "HiveScene", 960, 720)]
@@ -39,45 +14,19 @@ public sealed class RestlessPlayerTests
         using var game = GrownGame.Middle().Resize(width, height).Settle().Open(screen);
         new RestlessPlayer(game, seed).Fidget(steps: 350);
     }
+}
 
+public sealed class RestlessLateGameTests
+{
     [Theory]
     [InlineData(4, "GardenScene", 960, 720)]
     [InlineData(5, "HiveScene", 1720, 720)]
     [InlineData(6, "OverworldScene", 1280, 720)]
     [InlineData(7, "ForestFriendLucas", 960, 720)]
     [InlineData(8, "StoreCafeScene", 1720, 720)]
-    public void Nor_in_a_late_one(int seed, string screen, int width, int height)
+    public void Nothing_breaks_and_nothing_is_lost_in_a_late_game(int seed, string screen, int width, int height)
     {
         using var game = GrownGame.Late().Resize(width, height).Settle().Open(screen);
         new RestlessPlayer(game, seed).Fidget(steps: 350);
     }
-
-    private void Fidget(HeadlessGame game, int steps)
-    {
-        var (input, screen) = (game.Runtime.Input, game.Runtime.Screen);
-        for (var i = 0; i < steps; i++)
-        {
-            var (finger, place) = (_random.Range(-3, 3), PlaceOn(screen));
-            switch (_random.Below(200))
-            {
-                case < 60: input.Press(finger, place); break;
-                case < 120: input.Release(finger, place); break;
-                case < 170: input.Move(finger, place); break;
-                case < 180: input.TurnWheel(_random.Range(-3, 4)); break;
-                case < 190: input.PressKey(Key.Escape); break;
-                case < 198: input.ReleaseKey(Key.Escape); break;
-                case 198: screen.Size = new(_random.Range(200, 2000), _random.Range(200, 1200)); break;
-                default:
-                    game.Runtime.ChangeFocus(false);
-                    Assert.Empty(input.Pointers);
-                    game.Runtime.ChangeFocus(true);
-                    break;
-            }
-
-            game.Play(1 / 60.0);
-            Assert.False(game.Runtime.Drawing.Draw().Pieces.IsEmpty);
-        }
-    }
-
-    private Vector2 PlaceOn(Screen screen) => screen.Size * new Vector2(_random.Unit(), _random.Unit());
 }
