@@ -191,7 +191,8 @@ public sealed class Input
         if (Focus is not { IsOn: true } field)
             return;
 
-        _keysTaken |= _keysWentDown;
+        // Escape gives up what is written. Where nothing is, it's for what the field belongs to.
+        _keysTaken |= field.Text.Length > 0 ? _keysWentDown : _keysWentDown & ~Bit(Key.Escape);
         if (Text.Length > 0 || _typedKeys.Count > 0)
             field.Take(this);
     }

@@ -26,7 +26,7 @@ public sealed class ForestFriendModalDialogView : MellixModalDialogView
         CloseWith(_continueButton, "CONTINUE");
         _visitFriendButton.SetLocalizedButtonText("VISIT");
         _visitFriendButton.OnClicked += () => Visit(friend);
-        FitIntoScreen();
+        ShowAtOnce();
     }
 
     protected override void BuildPanel(Image panel)

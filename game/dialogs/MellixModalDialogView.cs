@@ -13,6 +13,8 @@ public abstract class MellixModalDialogView : ModalDialogView
     private UIAnimator _animator = null!;
     private Group _backdrop = null!;
     private UiRect _stage = null!;
+    private Action? _tappedBeside;
+    private bool _hasArrived;
     private Task? _closing;
 
     /// <summary>Dims the screen, and hears taps beside the panel.</summary>
@@ -60,7 +62,14 @@ public abstract class MellixModalDialogView : ModalDialogView
     /// <summary>Fills the panel with widgets, from top to bottom.</summary>
     protected abstract void BuildPanel(Image panel);
 
-    protected void AnimateIn() => AnimateInAsync().Forget();
+    protected void AnimateIn() => ArriveAsync().Forget();
+
+    /// <summary>Instead of <see cref="AnimateIn"/>.</summary>
+    protected void ShowAtOnce()
+    {
+        FitIntoScreen();
+        _hasArrived = true;
+    }
 
     protected virtual Task AnimateInAsync()
     {
@@ -95,6 +104,22 @@ public abstract class MellixModalDialogView : ModalDialogView
 
     protected override void OnResized() => FitIntoScreen();
 
+    /// <summary>The back key does what a tap beside the dialog does, once it can be read. One that needs an answer gets a no.</summary>
+    protected override void OnFrame(float delta)
+    {
+        if (!_hasArrived || _closing is not null || !Object.Runtime.Input.WentUp(Key.Escape))
+            return;
+
+        // A card that tells more about something in the dialog, or the server's complaint.
+        var foremost = Object.Runtime.Input.Find(Vector2.One)?.FindAbove<Canvas>();
+        if (foremost != ParentCanvas)
+            foremost?.Object.Get<Card>()?.RequestClose();
+        else if (_tappedBeside is not null)
+            _tappedBeside();
+        else
+            WayOut?.Press();
+    }
+
     /// <summary>Writes on a button and lets it close the dialog with an answer.</summary>
     protected void CloseWith(ModalDialogViewButton button, string labelKey, ModalDialogResultType result = ModalDialogResultType.ACCEPTED)
     {
@@ -117,11 +142,21 @@ public abstract class MellixModalDialogView : ModalDialogView
     }
 
     /// <summary>Lets a tap beside the panel do something from now on.</summary>
-    protected void ObserveBlocker(Action tapped) => Observe(h => InputBlocker.OnTapped += h, h => InputBlocker.OnTapped -= h, () =>
+    protected void ObserveBlocker(Action tapped)
     {
-        if (_closing is null)
-            tapped();
-    });
+        _tappedBeside = tapped;
+        Observe(h => InputBlocker.OnTapped += h, h => InputBlocker.OnTapped -= h, () =>
+        {
+            if (_closing is null)
+                tapped();
+        });
+    }
+
+    private async Task ArriveAsync()
+    {
+        await AnimateInAsync();
+        _hasArrived = true;
+    }
 
     /// <summary>What is nearly as wide as the panel would stand out of it. It stays, and what lies on it follows.</summary>
     private IEnumerable<UiRect> Followers(SceneObject content)

@@ -4,8 +4,13 @@ namespace Amberlea.Dialogs;
 public abstract class ModalDialogView : Component
 {
     private readonly TaskCompletionSource<ModalDialogResultType> _result = new();
+    private readonly List<(Button Button, ModalDialogResultType Result)> _answers = [];
 
     protected AudioController AudioController { get; private set; } = null!;
+
+    /// <summary>What the back key taps: a no, or the only button.</summary>
+    protected Button? WayOut =>
+        _answers.Find(a => a.Result == ModalDialogResultType.DECLINED).Button ?? (_answers is [var only] ? only.Button : null);
 
     [Inject]
     public void Init(AudioController audioController) => AudioController = audioController;
@@ -23,6 +28,7 @@ public abstract class ModalDialogView : Component
     /// <summary>Answers when a button is tapped and the dialog has gone from the screen.</summary>
     protected async Task WaitForButtonAsync(Button button, ModalDialogResultType result)
     {
+        _answers.Add((button, result));
         await button.Clicked(Destroyed);
         AudioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
         button.Enabled = false;

@@ -32,6 +32,7 @@ public sealed class MailModalDialogView : MellixModalDialogView
     private Label _textSenderTitle = null!;
     private Label _textMessage = null!;
     private ModalDialogViewButton _buttonOkay = null!;
+    private ReadOnlyItemCollection _attachments = new([]);
 
     public GridLayout Attachments { get; private set; } = null!;
 
@@ -42,22 +43,21 @@ public sealed class MailModalDialogView : MellixModalDialogView
         var mail = (MailModalDialog)modalDialog;
         _textSenderTitle.Text = mail.TitleKey;
         _textMessage.Text = mail.BodyKey;
-        _buttonOkay.SetLocalizedButtonText(mail.Buttons[0].LabelKey);
+        CloseWith(_buttonOkay, mail.Buttons[0].LabelKey);
         _buttonOkay.Interactable = mail.Buttons[0].ButtonInteractable;
         Attachments.Object.Parent!.Active = mail.AttachmentItemData is not null;
-        var attachments = mail.AttachmentItemData ?? new([]);
-        Attachments.ArrangeFor(attachments.Count);
+        _attachments = mail.AttachmentItemData ?? _attachments;
+        Attachments.ArrangeFor(_attachments.Count);
 
         // A second row would take the letter's room.
-        if (attachments.Count > COLUMNS)
+        if (_attachments.Count > COLUMNS)
             Attachments.CellSize = new(SMALL_CELL);
-        for (var i = 0; i < attachments.Count; i++)
+        for (var i = 0; i < _attachments.Count; i++)
         {
-            var cell = _itemInformationFactory.Create(attachments[i], Attachments.CellSize.X, 0, 0, false, true);
+            var cell = _itemInformationFactory.Create(_attachments[i], Attachments.CellSize.X, 0, 0, false, true);
             _viewContextListController.Register(GetContextID(i), Object, () => new(cell.Transform.Position, false));
         }
 
-        WaitForOkayAsync(attachments).Forget();
         AnimateIn();
     }
 
@@ -72,19 +72,16 @@ public sealed class MailModalDialogView : MellixModalDialogView
         _buttonOkay = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
     }
 
-    private async Task WaitForOkayAsync(ReadOnlyItemCollection attachments)
+    protected override async Task AnimateOutAsync()
     {
-        await _buttonOkay.Clicked(Destroyed);
-        AudioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
-        _buttonOkay.Interactable = false;
-        if (attachments.Count > 0 && _itemFeedbackHUDSceneController.GetViewManager() is { } gains)
+        if (_attachments.Count > 0 && _itemFeedbackHUDSceneController.GetViewManager() is { } gains)
         {
-            for (var i = 0; i < attachments.Count; i++)
-                gains.FakeItemChanged(attachments[i], GetContextID(i));
+            for (var i = 0; i < _attachments.Count; i++)
+                gains.FakeItemChanged(_attachments[i], GetContextID(i));
             await Seconds(DEPARTURE);
         }
 
-        await CloseAsync(ModalDialogResultType.ACCEPTED);
+        await base.AnimateOutAsync();
     }
 }
 

@@ -36,6 +36,8 @@ public sealed class LoginServerErrorView : LoginView
 
     public required Button ConfirmButton { get; init; }
 
+    protected override Button BackButton => ConfirmButton;
+
     public void ShowErrorString(ServerCommand command)
     {
         _serverCommand = command;
@@ -67,6 +69,8 @@ public sealed class LoginRequireGameRestartView : LoginView
 
     public required Button RestartButton { get; init; }
 
+    protected override Button BackButton => RestartButton;
+
     public void ShowMessage(string key) => ErrorMessageLocalisedText.SetKeyAndUpdate(key);
 
     protected override void OnCreated()
@@ -86,6 +90,8 @@ public sealed class LoginUpdateRecommendedNotificationView : LoginView
     public required Button SkipButton { get; init; }
 
     public required Button ConfirmButton { get; init; }
+
+    protected override Button BackButton => SkipButton;
 
     protected override void OnCreated()
     {

@@ -50,6 +50,8 @@ public sealed class LoginQuillonView : LoginView
 
     public required LocalisedText SpinnerText { get; init; }
 
+    protected override Button BackButton => CloseButton;
+
     /// <param name="unconfirmedEmail">An address whose link was sent before and may have been opened by now.</param>
     public void ShowView(string? unconfirmedEmail)
     {
@@ -114,12 +116,6 @@ public sealed class LoginQuillonView : LoginView
         OnClick(Register.BackButton, () => ShowLoginView(null));
         OnClick(CloseButton, Close);
         ShowLoginView(null);
-    }
-
-    protected override void OnFrame(float delta)
-    {
-        if (!IgnoreBackButton && Object.Runtime.Input.WentDown(Key.Escape))
-            Close();
     }
 
     private static bool HasValidAddress(TextField field) => RegexUtility.IsValidEmailString(field.Text.Trim());

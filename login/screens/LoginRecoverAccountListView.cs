@@ -30,6 +30,8 @@ public sealed class LoginRecoverAccountListView : LoginView
     /// <summary>Keeps the player company while the list is empty.</summary>
     public required SceneObject Bee { get; init; }
 
+    protected override Button BackButton => CancelButton;
+
     /// <summary>Adds a garden to the list, and lets the paper grow with it.</summary>
     public void ShowAccount(UserData<IServerPublicData> userData)
     {
@@ -48,12 +50,6 @@ public sealed class LoginRecoverAccountListView : LoginView
     {
         OnClick(CancelButton, () => OnCancelRequested?.Invoke());
         SearchingLabel.FadeTo(0.25f, 0.75, Ease.Linear).RepeatForever(backAndForth: true);
-    }
-
-    protected override void OnFrame(float delta)
-    {
-        if (Object.Runtime.Input.WentDown(Key.Escape))
-            OnCancelRequested?.Invoke();
     }
 }
 

@@ -9,6 +9,9 @@ public abstract class LoginView : UIViewBase
 {
     protected EventBus EventBus { get; private set; } = null!;
 
+    /// <summary>What the back key taps.</summary>
+    protected virtual Button? BackButton => null;
+
     [Inject]
     public void Init(EventBus eventBus) => EventBus = eventBus;
 
@@ -18,4 +21,10 @@ public abstract class LoginView : UIViewBase
         EventBus.FireEvent(GlobalEventType.ButtonClicked);
         action();
     };
+
+    protected override void OnFrame(float delta)
+    {
+        if (Object.Runtime.Input.WentUp(Key.Escape))
+            BackButton?.Press();
+    }
 }

@@ -21,6 +21,9 @@ public sealed class ServerErrorPrompt(ISceneLoader sceneLoader)
     private readonly List<Action> _answers = [];
     private LoginServerErrorView? _view;
 
+    /// <summary>The prompt stands on the screen; again with each further error.</summary>
+    public event Action<LoginServerErrorView>? OnShown;
+
     /// <param name="answer">What to do when the player has confirmed; the same one is done only once.</param>
     public void Show(ServerCommand command, Action answer)
     {
@@ -52,6 +55,7 @@ public sealed class ServerErrorPrompt(ISceneLoader sceneLoader)
         _view.OnConfirm -= HandleConfirm;
         _view.OnConfirm += HandleConfirm;
         _view.ShowErrorString(command);
+        OnShown?.Invoke(_view);
     }
 
     private void HandleConfirm(ServerCommand command) => ConfirmAsync().Forget();

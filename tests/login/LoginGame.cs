@@ -69,6 +69,13 @@ internal sealed class LoginGame : IDisposable
         return Settle(0.1);
     }
 
+    public LoginGame PressBack()
+    {
+        _game.Frames.Runtime.Input.PressKey(Key.Escape);
+        _game.Frames.Runtime.Input.ReleaseKey(Key.Escape);
+        return Settle(0.2);
+    }
+
     public string TextOf(string screen, string path) => Find(screen, path).Get<Label>()!.Text;
 
     public void Dispose() => _game.Dispose();

@@ -162,21 +162,10 @@ public sealed class LoginTests : IDisposable
     {
         using var game = Start();
         game.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", "ann@example.org").Tap(MAKER, "Login/Link").Settle(13);
-        PressBack();
-        Assert.Equal((MAKER, 5), (game.Screens, _platform.Server.Log.To("get-code").Count));
-        game.Settle(2);
-        PressBack();
-        Assert.Equal(CHOICE, game.Screens);
+        Assert.Equal((MAKER, 5), (game.PressBack().Screens, _platform.Server.Log.To("get-code").Count));
+        Assert.Equal(CHOICE, game.Settle(2).PressBack().Screens);
         game.Settle(10);
         Assert.Equal(6, _platform.Server.Log.To("get-code").Count);
-
-        void PressBack()
-        {
-            var input = game.Client.Frames.Runtime.Input;
-            input.PressKey(Key.Escape);
-            input.ReleaseKey(Key.Escape);
-            game.Settle(0.2);
-        }
     }
 
     [Fact]
@@ -186,8 +175,10 @@ public sealed class LoginTests : IDisposable
         game.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", "ann@example.org");
         _platform.Server.Faults.Status = 500;
         game.Tap(MAKER, "Login/Link").Settle(15);
-        game.Client.Frames.Runtime.Input.PressKey(Key.Escape);
-        game.Settle();
+        var complaint = game.Client.Frames.Runtime.Scenes.Loaded.Single(s => s.Name == ERROR).Roots[0];
+        complaint.Active = false; // From a slower server it would come after she has left.
+        game.PressBack();
+        complaint.Active = true;
         _platform.Server.Faults.Status = null;
         game.Tap(ERROR, "Confirm");
         Assert.Equal((CHOICE, null), (game.Screens, game.Client.Accounts.GetUnconfirmedQuillonEmail()));

@@ -63,6 +63,16 @@ public class Button : Control
         OnClicked?.Invoke();
     }
 
+    /// <summary>Does what a tap on its middle would do, for a key. That is nothing while something lies over it.</summary>
+    public void Press()
+    {
+        var found = Object.Runtime.Canvases.Hit(((UiRect)Transform).WorldRect.Centre);
+        while (found is not null && found != Object)
+            found = found.Parent;
+        if (found is not null)
+            OnTapped();
+    }
+
     protected override void OnTapped()
     {
         var now = Object.Runtime.Clock.SecondsSinceStart;

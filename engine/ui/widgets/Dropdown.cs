@@ -14,6 +14,9 @@ public sealed class Dropdown : Control
     /// <summary>Raised whenever the value is set, by code too and even to what it was.</summary>
     public event Action<int>? OnChanged;
 
+    /// <summary>Tells of the open list, which lives until it closes.</summary>
+    public event Action<SceneObject>? OnOpened;
+
     public required Label Caption { get; init; }
 
     public IReadOnlyList<string> Options
@@ -79,6 +82,7 @@ public sealed class Dropdown : Control
         }
 
         scroll.NormalisedPosition = new(0, _options.Count < 2 ? 1 : 1 - (_value / (_options.Count - 1f)));
+        OnOpened?.Invoke(_list);
     }
 
     public void Close()

@@ -75,6 +75,12 @@ public sealed class ErrorDialogView : Component
         _panel.ScaleTo(scale, 0.3, Ease.OutBack);
     }
 
+    protected override void OnFrame(float delta)
+    {
+        if (Object.Runtime.Input.WentUp(Key.Escape))
+            _confirmButton.Press();
+    }
+
     private static SceneObject AddDevelopmentBody(IPlaced panel, out Label text)
     {
         var paper = panel.AddImage("Report", "ui-card", Layout.Centre(WIDTH - 120, 480));

@@ -22,7 +22,24 @@ public sealed class BackNavigationComponent : Component
 
     public void Invoke() => BackEvent?.Invoke();
 
+    /// <summary>For an event that has found something to do first: the key is to come here once more.</summary>
+    public void HearAgain() => _backNavigationController.Register(this);
+
     protected override void OnStart() => _backNavigationController.Register(this);
 
     protected override void OnDestroyed() => _backNavigationController.Deregister(this);
+}
+
+/// <summary>Keeps the back key from whatever lies below its object, which hears the key itself.</summary>
+public sealed class BackNavigationBlocker(IBackNavigationController backNavigationController) : Component
+{
+    public static void AddOnce(SceneObject to, IBackNavigationController backNavigationController)
+    {
+        if (to.Get<BackNavigationBlocker>() is null)
+            to.Add(new BackNavigationBlocker(backNavigationController));
+    }
+
+    protected override void OnCreated() => backNavigationController.RegisterBlocker(Object);
+
+    protected override void OnDestroyed() => backNavigationController.DeregisterBlocker(Object);
 }

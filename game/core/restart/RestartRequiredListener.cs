@@ -9,12 +9,20 @@ namespace Amberlea.Core;
 
 /// <summary>Restarts the game when the server says that it can't go on like this. Until then nothing is saved.</summary>
 public sealed class RestartRequiredListener(
-    LoginCore loginCore, IPersistenceManager persistenceManager, ISceneLoader sceneLoader, EventBus eventBus)
+    LoginCore loginCore,
+    IPersistenceManager persistenceManager,
+    ISceneLoader sceneLoader,
+    EventBus eventBus,
+    IBackNavigationController backNavigationController)
     : IInitialisable, IDisposable
 {
     private readonly ServerErrorPrompt _prompt = new(sceneLoader);
 
-    public void Initialize() => loginCore.OnRestartWithoutLogoutRequired += RestartWithoutLogoutRequired;
+    public void Initialize()
+    {
+        _prompt.OnShown += view => BackNavigationBlocker.AddOnce(view.Object, backNavigationController);
+        loginCore.OnRestartWithoutLogoutRequired += RestartWithoutLogoutRequired;
+    }
 
     public void Dispose()
     {

@@ -5,12 +5,17 @@ using Quillon.Keystrand.Interfaces;
 namespace Amberlea.Core;
 
 /// <summary>Asks the player before calls of the server are tried again, as long as the game runs.</summary>
-public sealed class ServerRetryNoisyListener(ServerCommandListener serverCommandListener, ISceneLoader sceneLoader)
+public sealed class ServerRetryNoisyListener(
+    ServerCommandListener serverCommandListener, ISceneLoader sceneLoader, IBackNavigationController backNavigationController)
     : IInitialisable, IDisposable
 {
     private readonly ServerErrorPrompt _prompt = new(sceneLoader);
 
-    public void Initialize() => serverCommandListener.OnRequiresNoisyRetry += HandleOnRequiresNoisyRetry;
+    public void Initialize()
+    {
+        _prompt.OnShown += view => BackNavigationBlocker.AddOnce(view.Object, backNavigationController);
+        serverCommandListener.OnRequiresNoisyRetry += HandleOnRequiresNoisyRetry;
+    }
 
     public void Dispose()
     {

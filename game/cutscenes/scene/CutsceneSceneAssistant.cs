@@ -16,6 +16,8 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
     private string _sceneID = "";
     private bool _isOver;
 
+    public Button SkipButton { get; set; } = null!;
+
     public void PlayCutscene(string sceneID, bool displayAsOverlay)
     {
         _audioController.FireAndForget("event:/Stings/Launch_Cutscene");
@@ -57,12 +59,14 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
     protected override void OnCreated()
     {
         Own(_modalDialogController.CreateDialogStashScope(this));
-
-        // The key would go to the book, the stall or the house below, and close it unseen.
-        _backKey.RegisterBlocker(Object);
+        Object.Add(new BackNavigationBlocker(_backKey));
     }
 
-    protected override void OnDestroyed() => _backKey.DeregisterBlocker(Object);
+    protected override void OnFrame(float delta)
+    {
+        if (Object.Runtime.Input.WentUp(Key.Escape))
+            SkipButton.Press();
+    }
 
     private void LogEvent(string name) => _analyticsManager.LogEvent(name, [new("CutsceneID", _sceneID)]);
 }

@@ -52,6 +52,7 @@ public sealed class CutsceneSceneInstaller : SceneDescription
         var skip = canvas.AddButton("Skip", "", ButtonStyle.Of("ui-round"), besideTheBand);
         skip.AddImage("Icon", "icon-skip", Layout.Centre(0, 0).Moved(0, 4));
         skip.OnClicked += assistant.SkipButtonClicked;
+        assistant.SkipButton = skip;
     }
 
     public override void Bind(Bindings bindings)

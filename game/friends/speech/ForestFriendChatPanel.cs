@@ -102,16 +102,20 @@ public sealed class ForestFriendChatPanel : Component
         _showing = StartRoutine(Say(_localisationProvider.GetString(chatText), callback));
     }
 
-    protected override void OnStart() => _tapToContinueObject.ScaleTo(1.2f, 0.5, Ease.InOutSine).RepeatForever(backAndForth: true);
-
-    protected override void OnTapped()
+    /// <returns>False while the line is still being typed.</returns>
+    public bool TryEndLine()
     {
         if (!IsWaitingForTap)
-            return;
+            return false;
 
         _isTapped = true;
         OnChatPanelCloseStart?.Invoke();
+        return true;
     }
+
+    protected override void OnStart() => _tapToContinueObject.ScaleTo(1.2f, 0.5, Ease.InOutSine).RepeatForever(backAndForth: true);
+
+    protected override void OnTapped() => TryEndLine();
 
     /// <summary>Without a line the panel is switched off, or its rectangle would swallow the taps of what lies behind.</summary>
     protected override void OnCreated() => Enabled = false;

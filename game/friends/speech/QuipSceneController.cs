@@ -31,11 +31,20 @@ public sealed class QuipSceneAssistant : SceneAssistant
     private const int BLOCKER_ORDER = CanvasOrder.HUD - 1;
 
     [Inject] private readonly QuipSceneController _quipSceneController = null!;
+    private BackNavigationComponent _backKey = null!;
 
     public required ForestFriendChatPanel ChatPanel { get; init; }
 
     public void ShowPanel(QuipData quipData) =>
         ChatPanel.Show(quipData.ImageAddress, quipData.QuipText, BLOCKER_ORDER, callback: CloseScene);
+
+    protected override void OnCreated() => _backKey = Object.Add(new BackNavigationComponent { BackEvent = HandleBackKey });
+
+    private void HandleBackKey()
+    {
+        if (!ChatPanel.TryEndLine())
+            _backKey.HearAgain();
+    }
 
     private void CloseScene() => _quipSceneController.CloseSceneAsync().Forget();
 }

@@ -67,6 +67,14 @@ public sealed class SettingsChoices(
 
     private static Layout Control(float width, float height = 80, float right = 0) => Layout.Right(width, height).Moved(-24 - right, 0);
 
+    /// <summary>Adds a list to choose from, which the back key closes before the settings.</summary>
+    private static Dropdown AddList(SceneObject row, string name, Layout layout, string[] options)
+    {
+        var dropdown = row.AddDropdown(name, layout, options);
+        dropdown.OnOpened += list => list.Add(new BackNavigationComponent { BackEvent = dropdown.Close });
+        return dropdown;
+    }
+
     private static LocalisedText CaptionOf(SceneObject row) => row.At("Caption")!.Get<LocalisedText>()!;
 
     private void AddVolume(SceneObject row, ObservableFloat volume)
@@ -87,7 +95,7 @@ public sealed class SettingsChoices(
 
     private void AddLanguages(SceneObject row, (LanguageId Language, string Name)[] languages)
     {
-        var dropdown = row.AddDropdown("Choice", Control(310, right: 210), [.. languages.Select(l => l.Name)]);
+        var dropdown = AddList(row, "Choice", Control(310, right: 210), [.. languages.Select(l => l.Name)]);
         var confirm = row.AddTextButton("Confirm", "OKAY", ButtonStyle.Primary, Control(196));
         dropdown.Value = Math.Max(0, Array.FindIndex(languages, l => l.Language == localisationProvider.Language));
         confirm.Interactable = false;
@@ -143,7 +151,7 @@ public sealed class SettingsChoices(
 
         void Add(string name, float right, int hour, Action<int, bool> set)
         {
-            var dropdown = row.AddDropdown(name, Control(250, right: right), hours);
+            var dropdown = AddList(row, name, Control(250, right: right), hours);
             dropdown.Value = hour;
             dropdown.OnChanged += chosen =>
             {

@@ -34,15 +34,16 @@ public sealed class SupportDeskSceneAssistant : SceneAssistant
     ];
 
     [Inject] private readonly SupportDeskConfigSettings _settings = null!;
-    [Inject] private readonly IBackNavigationController _backNavigationController = null!;
     [Inject] private readonly AudioController _audioController = null!;
 
     private readonly List<(Button Topic, SceneObject Page)> _pages = [];
+    private SupportTickets _tickets = null!;
 
     public static void Build(Canvas canvas)
     {
         var help = canvas.Object.Add<SupportDeskSceneAssistant>();
         var frame = PanelFrame.Build(canvas, "HELP", width: 1380, height: 960);
+        frame.MayDismiss = help.MayDismiss;
         frame.CloseButton.Object.Active = false;
         frame.Body.AddTextButton(
             "Done", "CLOSE", ButtonStyle.Primary, Layout.Bottom(340, 100).Moved(TOPICS_WIDTH / 2, 6)).OnClicked += frame.RequestClose;
@@ -57,18 +58,14 @@ public sealed class SupportDeskSceneAssistant : SceneAssistant
             page.AddText("Text", $"{key}_BODY", TextStyle.Notice.At(0.5f, 1).Fitted(), Layout.Fill(20, 352, 20, 0));
         }
 
-        SupportTickets.Build(help.AddPage(topics, card, "HELP_TICKETS"));
+        help._tickets = SupportTickets.Build(help.AddPage(topics, card, "HELP_TICKETS"));
     }
 
     protected override void OnStart()
     {
-        // A ticket that is half written must not be lost to a key.
-        _backNavigationController.RegisterBlocker(Object);
         _pages[^1].Topic.Object.Active = _settings.HasDesk;
         Show(_pages[0].Page);
     }
-
-    protected override void OnDestroyed() => _backNavigationController.DeregisterBlocker(Object);
 
     private SceneObject AddPage(IPlaced topics, IPlaced card, string title)
     {
@@ -82,6 +79,16 @@ public sealed class SupportDeskSceneAssistant : SceneAssistant
         };
         _pages.Add((topic, page));
         return page;
+    }
+
+    /// <summary>A letter that is half written must not be lost to a key: it comes into view instead.</summary>
+    private bool MayDismiss()
+    {
+        if (!_tickets.IsWriting)
+            return true;
+
+        Show(_tickets.Object);
+        return false;
     }
 
     private void Show(SceneObject shown)

@@ -19,6 +19,9 @@ public sealed class SupportTickets : Component
     private TextField _field = null!;
     private bool _isSending;
 
+    /// <summary>There is something in the field that nobody has received.</summary>
+    public bool IsWriting => _field.Text.Length > 0;
+
     /// <summary>Who writes, and from where: the desk sees this, the player doesn't.</summary>
     private Dictionary<string, string> HiddenFields => new()
     {
@@ -28,7 +31,7 @@ public sealed class SupportTickets : Component
         ["deviceInfo"] = $"{_device.Model} {Environment.OSVersion}",
     };
 
-    public static void Build(SceneObject page)
+    public static SupportTickets Build(SceneObject page)
     {
         var tickets = page.Add<SupportTickets>();
         tickets._list = page.AddScrollList("Tickets", Layout.Fill(0, 0, 0, 170), spacing: 12);
@@ -39,6 +42,7 @@ public sealed class SupportTickets : Component
         tickets._field.MaxLength = SupportTicket.MAX_TEXT_LENGTH;
         tickets._field.SendWith(
             page.AddTextButton("Send", "HELP_TICKET_SEND", ButtonStyle.Secondary, Layout.BottomRight(224, 92)), tickets.Send);
+        return tickets;
     }
 
     protected override void OnStart() => _platformServer.ReadSupportTickets(reply => Show(reply, "HELP_TICKET_INVITATION"));

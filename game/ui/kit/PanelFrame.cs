@@ -12,6 +12,7 @@ public sealed class PanelFrame : Component, IPanel
     private const float CLOSING_SECONDS = 0.25f;
 
     private InputBlocker _blocker = null!;
+    private BackNavigationComponent _backKey = null!;
     private bool _hasArrived;
     private Task? _leaving;
 
@@ -36,6 +37,9 @@ public sealed class PanelFrame : Component, IPanel
     public bool OpensAtStart { get; set; } = true;
 
     public bool IsClosing { get; private set; }
+
+    /// <summary>Asked at a tap beside it and at the back key; no leaves it open, as while something in it is half written.</summary>
+    public Func<bool> MayDismiss { get; set; } = () => true;
 
     /// <summary>Builds a sheet of paper in wax in the middle of the screen.</summary>
     /// <param name="title">A key; empty if code writes the title.</param>
@@ -63,7 +67,8 @@ public sealed class PanelFrame : Component, IPanel
             Overshoot = 0.8f,
             AnimateOutDuration = CLOSING_SECONDS,
         });
-        frame.Paper.AddPanel("BackKey", Layout.Centre(0, 0).Loose()).Add(new BackNavigationComponent { BackEvent = frame.RequestClose });
+        frame._backKey = frame.Paper.AddPanel("BackKey", Layout.Centre(0, 0).Loose())
+            .Add(new BackNavigationComponent { BackEvent = frame.HandleBackKey });
         return frame;
     }
 
@@ -95,10 +100,22 @@ public sealed class PanelFrame : Component, IPanel
     protected override void OnStart()
     {
         CloseButton.OnClicked += HandleTap;
-        _blocker.OnTapped += HandleTap;
+        _blocker.OnTapped += () =>
+        {
+            if (MayDismiss())
+                HandleTap();
+        };
         Animator.SetToInitialSizeOrPosition(setBoth: false);
         if (OpensAtStart)
             AnimateInAsync().Forget();
+    }
+
+    private void HandleBackKey()
+    {
+        if (MayDismiss())
+            RequestClose();
+        else
+            _backKey.HearAgain();
     }
 
     /// <summary>Not while it arrives, or the second tap of a quick finger would close what the first has opened.</summary>

@@ -7,5 +7,5 @@ public abstract class Card : Component, IPanel
 
     public abstract Task AnimateOutAsync();
 
-    protected void RequestClose() => OnCloseRequested?.Invoke();
+    public void RequestClose() => OnCloseRequested?.Invoke();
 }

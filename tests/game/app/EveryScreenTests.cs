@@ -17,12 +17,18 @@ public sealed class EveryScreenTests
         ["OverworldStatusHUD"] = "OverworldScene",
     };
 
+    /// <summary>Worlds, and what goes by itself.</summary>
+    private static readonly string[] WITHOUT_WAY_BACK =
+    [
+        "GardenScene", "HiveScene", "OverworldScene", "CutsceneViewerScene", "SceneTransitionScene", "NewFlowerDiscoveredScene", "ItemBundleUI",
+    ];
+
     private readonly HashSet<string> _seen = [];
     private readonly List<string> _complaints = [];
 
     /// <summary>What has to be told what to show, such as a dialog, needs a sample in the gallery.</summary>
     [Fact]
-    public void Every_page_of_the_gallery_and_every_scene_of_the_game_opens_without_a_warning()
+    public void Every_page_of_the_gallery_and_every_scene_of_the_game_opens_without_a_warning_and_the_back_key_leads_out()
     {
         var keys = typeof(GalleryPage).Assembly.GetTypes().Select(type => type.GetCustomAttribute<SceneAttribute>()?.Key).OfType<string>();
         foreach (var page in keys.Where(key => key.StartsWith($"{GalleryPage.KEY}/", StringComparison.Ordinal)))
@@ -49,6 +55,15 @@ public sealed class EveryScreenTests
         game.Runtime.Scenes.Load(page).Loaded.Forget();
         game.Frame(20, seconds: 0.1);
         Note(page, game.Runtime, game.Lines);
+        if (game.Runtime.Scenes.Find<ModalDialogView>() is not { } dialog)
+            return;
+
+        game.Frame(40, seconds: 0.1);
+        game.Runtime.Input.PressKey(Key.Escape);
+        game.Runtime.Input.ReleaseKey(Key.Escape);
+        game.Frame(20, seconds: 0.1);
+        if (dialog.Exists())
+            _complaints.Add($"{page}: the back key doesn't close it");
     }
 
     private void OpenScene(string scene)
@@ -58,6 +73,7 @@ public sealed class EveryScreenTests
             game.Get<ForestFriend.Factory>().Create(friend.ID).FriendshipLevel = 1;
         if (SCREEN_BELOW.TryGetValue(scene, out var below))
             game.Open(below);
+        below = game.Screens;
 
         if (game.Container.All<SceneController>().Single(controller => controller.SceneAssetID == scene)
             is CutsceneSceneController cutscenes)
@@ -65,6 +81,8 @@ public sealed class EveryScreenTests
         else
             game.Open(scene);
         Note(scene, game.Play(0.5).Runtime, game.Lines);
+        if (!WITHOUT_WAY_BACK.Contains(scene) && game.Play().PressBack().Play(3).Screens != below)
+            _complaints.Add($"{scene}: the back key leads from there to {game.Screens}");
     }
 
     private void Note(string opened, Runtime runtime, IEnumerable<LogLine> lines)

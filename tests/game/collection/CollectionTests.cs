@@ -98,8 +98,7 @@ public sealed class CollectionTests
         Assert.Equal("GardenScene " + BOOK, game.Screens);
         Assert.Equal("GardenScene", game.PressBack().Play().Screens);
 
-        // The back key doesn't reach the book below a scene.
-        void SkipCutscene() => game.Await("CutsceneScene").Play().PressBack().Play().Tap("Skip").Play(2);
+        void SkipCutscene() => game.Await("CutsceneScene").Play().PressBack().Play(2);
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Amberlea.Mail;
 using Amberlea.Recipes;
+using Amberlea.Services;
 
 namespace Amberlea.Tests.Dialogs;
 
@@ -58,6 +59,29 @@ public sealed class DialogTests : IDisposable
         Assert.Equal(
             ["RequestDialogShown", "RequestDialogClosed"],
             _game.Analytics.Logged.Where(e => e.StartsWith("Request", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void The_back_key_closes_one_thing_at_a_time_and_never_says_yes_to_a_question()
+    {
+        _game.Get<SettingsPanelSceneController>().OpenMenuAsync().Forget();
+        _game.Play();
+        Ask(new("YES"), new("NO"));
+        _game.Await("GenericModalDialog").PressBack().Play();
+        Assert.Empty(_answers);
+        _game.PressBack().Play();
+        Assert.Equal(["DECLINED"], _answers);
+
+        Ask(new ButtonInfo("OKAY"));
+        _game.Play().Get<GuideTooltipSceneController>().OpenMenuAsync(new("ITEM_101")).Forget();
+        _game.Play().PressBack().Play();
+        Assert.Equal("GardenScene SettingsPanel GenericModalDialog", _game.Screens);
+        _game.PressBack().Play();
+        Assert.Equal(["DECLINED", "ACCEPTED"], _answers);
+        Assert.Equal("GardenScene SettingsPanel", _game.Screens);
+
+        void Ask(params ButtonInfo[] buttons) => Dialogs.Enqueue(
+            new("Well?", "", buttons, _game.Get<GenericModalDialogSceneController>(), answer => _answers.Add($"{answer}")));
     }
 
     [Fact]

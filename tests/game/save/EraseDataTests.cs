@@ -14,7 +14,7 @@ public sealed class EraseDataTests
     {
         using var game = HeadlessGame.New();
         game.Give(AMBER, 5);
-        Ask(game).Tap("Decline").Play(2);
+        Ask(game).PressBack().Play(2);
         Assert.DoesNotContain(DIALOG, game.Screens, StringComparison.Ordinal);
 
         Ask(game).Tap("Accept")

@@ -24,10 +24,11 @@ public sealed class SettingsTests
         var slider = ((UiRect)game.Find("Music/Slider").Transform).WorldRect;
         game.Drag(slider.Centre, slider.Max);
         Assert.StartsWith("100", game.TextOf("Music/Percent"), StringComparison.Ordinal);
-        game.Tap("Help").Tap("HELP_MERGING_TITLE").Picture("help").PressBack().Play();
+        game.Tap("Help").Tap("HELP_MERGING_TITLE").Picture("help");
         Assert.StartsWith("On the table", game.TextOf("HELP_MERGING_TITLE_PAGE/Text"), StringComparison.Ordinal);
         Assert.False(game.Find("Topics/Viewport/Content").At("HELP_TICKETS")!.Active);
-        Assert.Equal("GardenScene", game.Tap("Done").PressBack().Play().Screens);
+        Assert.Equal("GardenScene SettingsPanel", game.PressBack().Play().Screens);
+        Assert.Equal("GardenScene", game.PressBack().Play().Screens);
         Assert.Equal(1, game.Crash().Get<FoundationUserData>().MusicVolume.Value);
     }
 
@@ -67,7 +68,7 @@ public sealed class SettingsTests
     {
         using var game = Start(s => s with { OutsideServer = "http://localhost" }).Tap("Settings").Tap("Help").Tap("HELP_TICKETS");
         game.Find("Message").Get<TextField>()!.Text = "Where is <b>my</b> clover?";
-        game.Tap("Send");
+        game.PressBack().Play().TapAt(new(5, 5)).PressBack().Play().Tap("Send");
 
         Assert.Equal(HttpStatusCode.Unauthorized, AsKeeper(game, HttpMethod.Get, "tickets", key: "wrong").Status);
         var tickets = AsKeeper(game, HttpMethod.Get, "tickets").Body;

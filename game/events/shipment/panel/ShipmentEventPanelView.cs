@@ -60,7 +60,7 @@ public sealed class ShipmentEventPanelView : Component, IPanel
         view.BuildTop(stall);
         view._chat = ForestFriendChatPanel.Build(stall, HUDPlaces.Speech);
         view._door = RollerDoor.Build(canvas);
-        view.ListenToBackKey();
+        view._backKey = canvas.Object.Add(new BackNavigationComponent { BackEvent = view.HandleCloseRequest });
         return view;
     }
 
@@ -130,9 +130,6 @@ public sealed class ShipmentEventPanelView : Component, IPanel
         _closeButton = stall.AddCloseButton();
         ((UiRect)_closeButton.Transform).Apply(HUDPlaces.Settings);
     }
-
-    private BackNavigationComponent ListenToBackKey() =>
-        _backKey = Object.AddChild("BackKey").Add(new BackNavigationComponent { BackEvent = HandleCloseRequest });
 
     private void ShowHost()
     {
@@ -246,8 +243,7 @@ public sealed class ShipmentEventPanelView : Component, IPanel
         }
 
         _shipment.ActivateEventStarter();
-        _backKey.Object.Destroy();
-        Object.Scene.Container.Assemble(ListenToBackKey);
+        _backKey.HearAgain();
     }
 
     private void Close() => OnCloseRequested?.Invoke();
