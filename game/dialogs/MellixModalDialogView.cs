@@ -104,20 +104,15 @@ public abstract class MellixModalDialogView : ModalDialogView
 
     protected override void OnResized() => FitIntoScreen();
 
-    /// <summary>The back key does what a tap beside the dialog does, once it can be read. One that needs an answer gets a no.</summary>
     protected override void OnFrame(float delta)
     {
-        if (!_hasArrived || _closing is not null || !Object.Runtime.Input.WentUp(Key.Escape))
+        if (!_hasArrived || _closing is not null)
             return;
 
-        // A card that tells more about something in the dialog, or the server's complaint.
-        var foremost = Object.Runtime.Input.Find(Vector2.One)?.FindAbove<Canvas>();
-        if (foremost != ParentCanvas)
-            foremost?.Object.Get<Card>()?.RequestClose();
-        else if (_tappedBeside is not null)
-            _tappedBeside();
-        else
-            WayOut?.Press();
+        if (IsOver?.Invoke() == true)
+            CloseAsync(ModalDialogResultType.DISMISSED).Forget();
+        else if (Object.Runtime.Input.WentUp(Key.Escape))
+            GoBack();
     }
 
     /// <summary>Writes on a button and lets it close the dialog with an answer.</summary>
@@ -150,6 +145,19 @@ public abstract class MellixModalDialogView : ModalDialogView
             if (_closing is null)
                 tapped();
         });
+    }
+
+    /// <summary>The back key does what a tap beside the dialog does. One that needs an answer gets a no.</summary>
+    private void GoBack()
+    {
+        // A card that tells more about something in the dialog, or the server's complaint.
+        var foremost = Object.Runtime.Input.Find(Vector2.One)?.FindAbove<Canvas>();
+        if (foremost != ParentCanvas)
+            foremost?.Object.Get<Card>()?.RequestClose();
+        else if (_tappedBeside is not null)
+            _tappedBeside();
+        else
+            WayOut?.Press();
     }
 
     private async Task ArriveAsync()

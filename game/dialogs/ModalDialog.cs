@@ -27,4 +27,8 @@ public record ModalDialog(
     string? ImagePath = null,
     string? BodyImagePath = null,
     string? TargetID = null,
-    int Priority = ModalDialogController.ModalDialogPriority.Default) : IPrioritizable;
+    int Priority = ModalDialogController.ModalDialogPriority.Default) : IPrioritizable
+{
+    /// <summary>For a dialog that nobody has asked for: it goes, or never comes, once there is no more need for it.</summary>
+    public Func<bool>? IsOver { get; init; }
+}

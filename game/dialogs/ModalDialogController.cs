@@ -97,6 +97,11 @@ public abstract class ModalDialogController(
         await waits.Until(() => CanDisplayDialog, token);
         _isWaiting = false;
 
+        while (!_dialogQueue.IsEmpty && _dialogQueue.Peek().IsOver?.Invoke() == true)
+            _dialogQueue.Dequeue();
+        if (_dialogQueue.IsEmpty)
+            return;
+
         var dialog = _shownDialog = _dialogQueue.Peek();
         IsShowingDialog = true;
         await dialog.SceneController.ShowDialogAsync(dialog);

@@ -21,6 +21,7 @@ public abstract class ModalDialogSceneController : PlaceholderSceneController<Mo
 
     protected override Task PostSceneLoadAsync(CancellationToken cancellationToken)
     {
+        TargetComponent.IsOver = _modalDialog.IsOver;
         TargetComponent.BuildDialog(_modalDialog);
         return Task.CompletedTask;
     }

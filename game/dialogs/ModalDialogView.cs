@@ -8,6 +8,9 @@ public abstract class ModalDialogView : Component
 
     protected AudioController AudioController { get; private set; } = null!;
 
+    /// <inheritdoc cref="ModalDialog.IsOver"/>
+    internal Func<bool>? IsOver { get; set; }
+
     /// <summary>What the back key taps: a no, or the only button.</summary>
     protected Button? WayOut =>
         _answers.Find(a => a.Result == ModalDialogResultType.DECLINED).Button ?? (_answers is [var only] ? only.Button : null);

@@ -41,7 +41,12 @@ public sealed class MoreInfoModalDialogView : MellixModalDialogView
 
     protected override async Task AnimateInAsync()
     {
+        // One that nobody has asked for comes between the player and her next click. It goes with that click, however early.
+        var isUnwanted = false;
+        InputBlocker.OnTapped += () => isUnwanted = IsOver is not null;
         await base.AnimateInAsync();
+        if (isUnwanted)
+            Close();
         ObserveBlocker(Close);
         _closeButton.OnClicked += Close;
     }

@@ -30,6 +30,9 @@ public sealed record TutorialStep(
     /// <summary>Quiet seconds after which the more-info dialog opens by itself; never at 0 or less.</summary>
     public float AutoMoreInfoPopupDelay { get; init; } = -1;
 
+    /// <summary>A gardener does what the step asks for, and the player waits for her meanwhile.</summary>
+    public bool IsGardenersWork { get; init; }
+
     public ReadOnlyItemCollection? CompletionReward { get; init; }
 
     /// <summary>Moves the card from its usual place, in canvas units.</summary>

@@ -30,6 +30,9 @@ public abstract class SceneController(params SceneController[] autoLoadChildren)
 
     public abstract string SceneAssetID { get; }
 
+    /// <summary>It opens something over a screen that has the player's attention until it's closed.</summary>
+    public virtual bool IsPanel => false;
+
     public bool IsLoaded => _handle is { IsLoaded: true } && _load is null;
 
     public bool IsLoading => _load is not null;
@@ -38,6 +41,9 @@ public abstract class SceneController(params SceneController[] autoLoadChildren)
 
     /// <summary>The loaded scene; nothing while there is none.</summary>
     public Scene? Scene => _handle is { IsLoaded: true } handle ? handle.Scene : null;
+
+    /// <summary>A panel lies on top of this screen, or is on its way there.</summary>
+    internal bool HasPanel => _childControllers.Any(child => child.IsPanel);
 
     protected SceneController? ParentController { get; private set; }
 

@@ -22,6 +22,9 @@ public class SceneControllerDirector : IDisposable, ISceneControllerBackNavigato
             ? top
             : throw new InvalidOperationException("Cannot get active scene controller - no scene is active!");
 
+    /// <summary>A panel lies over the screen, or is on its way there.</summary>
+    public bool IsPanelOpen => _navigationStack.TryPeek(out var top) && top.HasPanel;
+
     private SceneTransitionSceneControllerBase Cover => _sceneTransitionSceneController.Value;
 
     public void NavigateBack()

@@ -1,8 +1,7 @@
 using System.Numerics;
-using Amberlea.Expeditions;
+using Amberlea.Bees;
 using Amberlea.Garden;
 using Amberlea.HUD;
-using Amberlea.Recipes;
 using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Tutorials;
@@ -25,9 +24,8 @@ public class TutorialPanel : Component
 
     [Inject] private readonly ModalDialogController _dialogs = null!;
     [Inject] private readonly MoreInfoModalDialogSceneController _moreInfoDialog = null!;
-    [Inject] private readonly EntityStatusPanelSceneController _statusPanel = null!;
-    [Inject] private readonly WorkshopRecipeBookSceneController _recipeBook = null!;
-    [Inject] private readonly ExpeditionPanelSceneController _expeditionPanel = null!;
+    [Inject] private readonly SceneControllerDirector _screens = null!;
+    [Inject] private readonly BeeListController _bees = null!;
     [Inject] private readonly ViewContextListController _anchors = null!;
     [Inject] private readonly AnalyticsManager _analytics = null!;
     private Tutorial _tutorial = null!;
@@ -60,9 +58,8 @@ public class TutorialPanel : Component
     /// <summary>How far the panel dips before it hops out of the picture.</summary>
     protected virtual float HopOvershoot => 8;
 
-    private bool IsPlayerBusy => !_dialogs.CanDisplayDialog || Object.Runtime.Input.Pointers.Count > 0
-        || _statusPanel.IsLoadingOrLoaded || PlacementMenu.IsLoadingOrLoaded
-        || _recipeBook.IsLoadingOrLoaded || _expeditionPanel.IsLoadingOrLoaded;
+    private bool IsPlayerBusy => !_dialogs.CanDisplayDialog || _screens.IsPanelOpen || Object.Runtime.Input.Pointers.Count > 0
+        || (Step.IsGardenersWork && _bees.GardenerBees.Values.Any(bee => bee.BeeModel.HasTask));
 
     public static TutorialPanel Build(SceneObject root)
     {
@@ -233,7 +230,10 @@ public class TutorialPanel : Component
             _moreInfoDialog,
             ImagePath: "NavigationIcon_Garden",
             BodyImagePath: Step.MoreInfoImagePath,
-            Priority: TutorialManager.DIALOG_PRIORITY));
+            Priority: TutorialManager.DIALOG_PRIORITY)
+        {
+            IsOver = autoDisplayed ? () => !IsCurrent : null,
+        });
         Audio.FireAndForget("event:/SFX/BasicUI/Button_Generic_Small");
         _analytics.LogEvent(autoDisplayed ? "MoreInfoDialogDisplayedAuto" : "MoreInfoDialogDisplayedManual");
     }

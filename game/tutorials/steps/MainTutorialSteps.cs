@@ -41,19 +41,24 @@ public sealed class MainTutorialSteps(MainTutorialGoals goals, HelpArrowTargets 
     private TutorialStep[] FirstFlowers() =>
     [
         Step("NURTURE", "START_NURTURE_BODY", goals.TendFlower, TENDING, popupAfter: 8, count: 1)
+            .ByGardener()
             .Pointing(arrow.FlowerToTend, after: 3),
         Step("COLLECT_REWARD", "COLLECT_REWARD_BODY", goals.CollectStarDust, STAR_DUST, popupAfter: 15, count: 1)
+            .ByGardener()
             .Pointing(arrow.FlowerWithReward, after: 2),
         Step("NURTURE", "COMPLETE_NURTURE_BODY", goals.TendFlower, GROWING, popupAfter: 15, count: 1)
+            .ByGardener()
             .Pointing(arrow.FlowerToTend, after: 5),
         Step("COLLECT_REWARD", "COLLECT_FINAL_NURTURE_REWARD_BODY", goals.CollectLastStarDust, BLOOMING, popupAfter: 15, count: 1)
+            .ByGardener()
             .Pointing(arrow.FlowerWithReward, after: 2),
         Step("COLLECT_NECTAR", "COLLECT_NECTAR_BODY", goals.EmptyNectarBowl, NECTAR, popupAfter: 15, count: 1)
             .Pointing(arrow.NectarBowl, after: 4, rotation: 180)
             .Giving(new ItemAmount(CurrencyType.XP, 2)),
         Step("PLANT_SEEDLINGS", "PLANT_SEEDLINGS_BODY", goals.PlantSeedlings, PLANTING, popupAfter: 5.5f, count: 2)
             .Pointing(arrow.Trowel, after: 1.75f),
-        Step("NURTURE", "NURTURE_SEEDLINGS_BODY", goals.TendSeedlings, GROWING, popupAfter: 25, count: 4),
+        Step("NURTURE", "NURTURE_SEEDLINGS_BODY", goals.TendSeedlings, GROWING, popupAfter: 25, count: 4)
+            .ByGardener(),
         Step("COLLECT_MORE_NECTAR", "COLLECT_MORE_NECTAR_BODY", goals.EmptyNectarBowl, NECTAR, popupAfter: 15, count: 1)
             .Giving(new ItemAmount(CurrencyType.XP, 7)),
     ];
@@ -97,6 +102,7 @@ public sealed class MainTutorialSteps(MainTutorialGoals goals, HelpArrowTargets 
         Step("PLANT_SEEDLINGS", "PLANT_VEGETABLES_BODY", goals.PlantVegetables, PLANTING, popupAfter: 6, count: 2)
             .Pointing(arrow.PlantVegetables, after: 1.5f),
         Step("NURTURE", "NURTURE_TWO_SEEDLINGS", goals.TendVegetables, GROWING with { Title = STAR_DUST.Title }, popupAfter: 10, count: 2)
+            .ByGardener()
             .Pointing(arrow.ToGarden),
         NectarStep("COLLECT_NECTAR_FOG", goals.GatherNectar, MORE_NECTAR, MainTutorialGoals.FOG_RESEARCH_NECTAR_TARGET)
             .Pointing(arrow.NectarForFog, after: 1),

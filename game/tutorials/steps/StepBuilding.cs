@@ -16,6 +16,8 @@ internal static class StepBuilding
     public static TutorialStep Pointing(this TutorialStep step, HelpArrowTargetHandler target, float after = 0, float? rotation = null) =>
         step with { GetHelpArrowTarget = target, ShowHelpArrowDelay = after, HelpArrowRotationOverride = rotation };
 
+    public static TutorialStep ByGardener(this TutorialStep step) => step with { IsGardenersWork = true };
+
     public static TutorialStep Giving(this TutorialStep step, params ItemAmount[] reward) => step with { CompletionReward = new(reward) };
 
     public static void ObserveItems(this RunningStep step, Inventory inventory, ItemChangedHandler handler) =>

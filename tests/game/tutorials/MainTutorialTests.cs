@@ -1,3 +1,4 @@
+using Amberlea.Bees;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.Levels;
@@ -143,5 +144,29 @@ public sealed class WilfulPlayerTests
             game.Until(() => radish.InteractionCooldownTimer is not null, "the rest");
             return radish.InteractionCooldownTimer!.SecondsRemaining;
         }
+    }
+}
+
+public sealed class HelpWindowTests
+{
+    [Fact]
+    public void Help_that_nobody_asked_for_comes_to_idle_players_only_and_goes_with_the_next_click_or_the_step()
+    {
+        const string HELP = "MoreInfoModalDialog";
+        using var game = HeadlessGame.New();
+        var player = new Beginner(game).Settle();
+        game.Tap("Settings").Play(20);
+        Assert.Equal("GardenScene SettingsPanel", game.Screens);
+        game.PressBack().Await(HELP).TapAt(new(20, 20)).Play(0.5);
+        Assert.DoesNotContain(HELP, game.Screens);
+
+        // Her patience begins when Pim is back from the flower to which she has sent him.
+        player.PlayTo(1).Settle();
+        game.Until(() => game.Get<BeeListController>().IsGardenerBeeAvailable, "Pim").Play(14);
+        Assert.DoesNotContain(HELP, game.Screens);
+        game.Play(2);
+        Assert.Contains(HELP, game.Screens);
+        game.Give("ITEM_XP").Play();
+        Assert.DoesNotContain(HELP, game.Screens);
     }
 }
