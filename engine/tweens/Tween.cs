@@ -46,7 +46,7 @@ public abstract class Tween
     /// <summary>Seconds from the start of the delay to the end of the last run.</summary>
     internal double Length => _runs == 0 ? double.PositiveInfinity : _delay + (_runs * Duration);
 
-    internal virtual bool IsOwnerGone => _place is { Object.IsGone: true };
+    internal virtual bool IsOwnerGone => _place is { Object.IsEnding: true };
 
     /// <summary>Seconds of one run.</summary>
     private protected abstract double Duration { get; }

@@ -105,9 +105,9 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_tween_ends_quietly_with_its_object()
+    public void A_tween_ends_quietly_with_its_object_even_in_the_frame_in_which_it_would_complete()
     {
-        var move = Told(_bee.MoveLocalXTo(10, 1), "move");
+        var move = Told(_bee.MoveLocalXTo(10, 0), "move");
         var endless = Tweens.Sequence(this).Append(_bee.TurnBy(360, 1)).Interval(1).RepeatForever();
         _bee.Destroy();
         _game.Frame(3);

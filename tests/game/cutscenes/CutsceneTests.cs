@@ -330,24 +330,39 @@ public sealed class CutsceneTests : IDisposable
         Assert.True(sign.IsGone);
     }
 
-    [Fact]
-    public void Every_cutscene_of_the_game_plays_to_its_end()
+    [Theory]
+    [InlineData(TestRuntime.FRAME)]
+    [InlineData(0.04)]
+    [InlineData(0.1)]
+    public void Every_cutscene_of_the_game_plays_to_its_end_and_can_be_skipped_at_any_moment(double frame)
     {
+        _game.FrameSeconds = frame;
         foreach (var scene in _game.Runtime.Dialogues.Scenes.Select(s => s.Name).ToArray())
         {
-            Cutscenes.StartCutsceneAsync(scene, true).Forget();
-            while (Cutscenes.IsLoadingOrLoaded)
+            // Towards the end, who has said the last word is just leaving the stage.
+            var length = SecondsOf(scene, double.PositiveInfinity);
+            foreach (var skipAfter in new[] { 0, length / 2, length - 0.3, length - 0.2, length - 0.1 })
+                SecondsOf(scene, skipAfter);
+            Assert.Empty(Complaints);
+        }
+
+        double SecondsOf(string scene, double skipAfter)
+        {
+            Cutscenes.StartCutsceneAsync(scene, displayAsOverlay: true).Forget();
+            _game.Until(() => Cutscenes.IsLoaded, scene);
+            var seconds = 0.0;
+            for (; Cutscenes.IsLoadingOrLoaded; seconds += frame)
             {
-                _game.Until(
-                    () => !Cutscenes.IsLoadingOrLoaded
-                        || (Cutscenes.IsLoaded && ContinueButton != CutsceneContinueButton.ButtonState.NotTappable), scene + " goes on");
-                if (Cutscenes.IsLoaded)
+                Assert.True(seconds < 60, scene + " never ends.");
+                if (seconds < skipAfter)
                     Stage.Find<CutsceneController>()!.OnContinueClicked();
-                _game.Play(0.1);
+                else
+                    Stage.Find<CutsceneSceneAssistant>()!.SkipButtonClicked();
+                _game.Frames(1, frame);
             }
 
             Assert.Equal("ended " + scene, _steps[^1]);
-            Assert.Empty(Complaints);
+            return seconds;
         }
     }
 
