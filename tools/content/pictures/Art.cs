@@ -30,6 +30,7 @@ public sealed class Art(Ramps ramps)
     private readonly Dictionary<string, string> _defs = [];
     private readonly Dictionary<string, string> _shapes = [];
     private readonly StringBuilder _body = new();
+    private int _groupsOfHalo;
 
     public Ramps Ramps => ramps;
 
@@ -119,12 +120,23 @@ public sealed class Art(Ramps ramps)
     public void Oval(double x, double y, double radiusX, double radiusY, string colour, double opacity = 1, string at = "") =>
         Add($"<ellipse cx=\"{Number(x)}\" cy=\"{Number(y)}\" rx=\"{Number(radiusX)}\" ry=\"{Number(radiusY)}\" fill=\"{colour}\"{Opacity(opacity)}{Transform(at)}/>");
 
-    public void Begin(string at = "", double opacity = 1, string more = "") =>
+    public void Begin(string at = "", double opacity = 1, string more = "")
+    {
+        if (_groupsOfHalo > 0)
+            _groupsOfHalo++;
         Add($"<g{Transform(at)}{Opacity(opacity)}{(more.Length > 0 ? " " + more : "")}>");
+    }
 
     /// <summary>Begins a group that shows only what lies inside a path.</summary>
     public void BeginInside(string path)
     {
+        // The renderer cuts nothing within a filter, so a halo would grow round what should have been cut off.
+        if (_groupsOfHalo > 0)
+        {
+            Begin(more: "display=\"none\"");
+            return;
+        }
+
         var shape = Shape(path);
         _defs["in-" + shape] = $"<clipPath id=\"in-{shape}\"><use href=\"#{shape}\"/></clipPath>";
         Add($"<g clip-path=\"url(#in-{shape})\">");
@@ -142,6 +154,7 @@ public sealed class Art(Ramps ramps)
             <feFlood flood-color="{ramps["wax"].Light}"/><feComposite in2="grown" operator="in"/></filter>
             """);
         Begin(opacity: opacity, more: $"filter=\"{filter}\"");
+        _groupsOfHalo = Math.Max(1, _groupsOfHalo);
     }
 
     /// <summary>Draws a finished picture about its pivot. Its IDs get a prefix, and its parts no longer move.</summary>
@@ -153,7 +166,12 @@ public sealed class Art(Ramps ramps)
         Add(Regex.Replace(inside, " id=\"|href=\"#|url\\(#", $"$0e{_body.Length}-"));
     }
 
-    public void End() => Add("</g>");
+    public void End()
+    {
+        if (_groupsOfHalo > 0)
+            _groupsOfHalo--;
+        Add("</g>");
+    }
 
     public string ToSvg(Canvas canvas)
     {
