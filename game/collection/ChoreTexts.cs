@@ -15,7 +15,7 @@ internal sealed class ChoreTexts(ILocalisationProvider localisationProvider, Bas
         [IDRefreshFlower] = (KeyRefresh, KeyFlowers, Detail.Plant),
         [IDClearFlower] = (KeyGather, KeyFlowers, Detail.Plant),
         [IDNurtureShrub] = (KeyNuture, KeyShrubs, Detail.Plant),
-        [IDHarvestShrub] = (KeyCollect, KeyShrubs, Detail.Plant),
+        [IDHarvestShrub] = (KeyHarvestFrom, KeyShrubs, Detail.Plant),
         [IDNurtureCrop] = (KeyNuture, KeyVegetables, Detail.Plant),
         [IDHavestCrop] = (KeyHarvest, KeyVegetables, Detail.Plant),
         [IDNurtureTree] = (KeyNuture, KeyTrees, Detail.Plant),
@@ -71,7 +71,7 @@ internal sealed class ChoreTexts(ILocalisationProvider localisationProvider, Bas
             Detail.Expedition when dataStore.Get<SiteExpeditionData>().TryGet(detail, out var site) =>
                 $"{verb} {Highlight(Localise(site.Name))} {noun}",
             Detail.Expedition => $"{verb} {Localise(detail)} {noun}",
-            Detail.Recipe when item is not null => HighlightQuoted($"{verb} {Localise(item.Name)}"),
+            Detail.Recipe when item is not null => HighlightQuoted($"{verb}: {Localise(item.Name)}"),
             Detail.MergedItem when item is not null => $"{verb} {Highlight(Localise(item.Plural))}",
             Detail.Ignored or Detail.Recipe or Detail.MergedItem => $"{verb} {noun}",
             Detail.Unsupported => "",

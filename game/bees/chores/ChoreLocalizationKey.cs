@@ -26,7 +26,7 @@ public static class ChoreLocalizationKey
     public const string KeyOvergrowth = "OVERGROWTH_PLURAL";
     public const string KeyWeeds = "WEED_PLURAL";
     public const string KeyExpeditions = "EXPEDITION_PLURAL";
-    public const string KeyResearch = "RESEARCH";
+    public const string KeyResearch = "RESEARCH_PLURAL";
     public const string KeyItems = "ITEM_PLURAL";
 
     public static readonly ID IDNurtureFlower = new("NURTURE_FLOWER");

@@ -14,7 +14,7 @@ public sealed class TabContentsBees : TabContentsBase
     {
         foreach (var job in Enum.GetValues<BeeJob>())
         {
-            AddHeading(job.ToString());
+            AddHeading($"{job}_PLURAL");
             var row = AddGrid(job.ToString(), columns: 4, cellHeight: 204);
             foreach (var bee in DataStore.Get<BeeData>().Items.Where(bee => bee.Job == job))
                 BeeIconButton.Build(row, bee.ID);

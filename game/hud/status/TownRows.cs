@@ -40,7 +40,14 @@ public sealed class OWStatusElementBuilding : OWStatusElementBase
     private void RefreshDetails()
     {
         var isRebuilt = _overworld.IsBuildingRebuilt(_building.ID);
-        Status.SetKeyAndUpdate(!isRebuilt ? "ABANDONED" : _building.CanEnterBuilding ? "OPEN" : "REBUILT");
+        var state = _building switch
+        {
+            _ when !isRebuilt => "ABANDONED",
+            { CanEnterBuilding: true } => "OPEN",
+            { UpgradeTokenID: null } => "LIVED_IN",
+            _ => "REBUILT",
+        };
+        Status.SetKeyAndUpdate(state);
         _attentionBadge.SetAttentionBadgeLevel(_overworld.GetAttentionLevelForBuilding(_building.ID));
         _attentionBadge.Object.Active &= isRebuilt && !_building.CanEnterBuilding;
     }

@@ -131,7 +131,7 @@ public sealed class CollectionTests
         var linesBefore = game.Play().Lines.Count;
 
         var chores = data.Get<BeeData>().Items.SelectMany(bee => bee.Levels).SelectMany(rank => rank.BeeChoreDataList);
-        Assert.All(chores, chore => Assert.Matches("^[A-Z][a-z]+ [^_]+$", information.GetLocalisedChoreText(chore)));
+        Assert.All(chores, chore => Assert.Matches("^[A-Z][a-z]+:? [^_]+$", information.GetLocalisedChoreText(chore)));
 
         OpenBook(game);
         foreach (var tab in new[] { "Plants", "Friends", "News", "Cutscenes", "Inventory" })
