@@ -311,8 +311,8 @@ public sealed class CutsceneTests : IDisposable
 
     [Theory]
     [InlineData(LanguageId.English, false, null)]
-    [InlineData(LanguageId.English, true, "Tap to go on")]
-    [InlineData(LanguageId.French, false, "Tap to go on")]
+    [InlineData(LanguageId.English, true, "Click to go on")]
+    [InlineData(LanguageId.French, false, "Click to go on")]
     public void Subtitles_are_for_those_who_need_them_and_change_no_timing(LanguageId language, bool areForced, string? text)
     {
         _game.Runtime.Dialogues.Add(

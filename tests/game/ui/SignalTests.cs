@@ -23,7 +23,7 @@ public sealed class SignalTests : IDisposable
         var count = 0;
         button!.OnClicked += () => count++;
         Tap();
-        Assert.Equal(("Tap again", 1, 0), (button.Label!.Text, Hints(), count));
+        Assert.Equal(("Click again", 1, 0), (button.Label!.Text, Hints(), count));
         _game.Frames((int)(pause * 60) - 2);
         Tap();
         Assert.Equal(clicks, count);
