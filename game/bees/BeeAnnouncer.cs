@@ -16,9 +16,8 @@ public sealed class BeeAnnouncer(
     /// <summary>The tutorial shows what he can make.</summary>
     private static readonly ID FIRST_CRAFTER = new("BEE_CRAFTER_01");
 
-    public void AnnounceNewBee(BeeController bee) => Enqueue(bee, Localise("NEW_BEE"), Localise(bee.Data.Quip), _ =>
+    public void AnnounceNewBee(BeeController bee) => Enqueue(bee, Localise("NEW_BEE"), Localise(bee.Data.Quip), afterCutscene: () =>
     {
-        Play(bee.RankData.IntroCutsceneData);
         if (bee.Job == BeeJob.Crafter && bee.Data.ID != FIRST_CRAFTER)
             AnnounceRecipes(bee.Data.ID);
     });
@@ -26,12 +25,13 @@ public sealed class BeeAnnouncer(
     /// <param name="bonus">The sentence on what the rank brings. A crafter gains nothing and says her line in its place.</param>
     public void AnnounceNewRank(BeeController bee, string bonus)
     {
-        var rank = bee.RankData;
         var body = bee.Job == BeeJob.Crafter ? Localise(bee.Data.Quip) : bonus;
-        Enqueue(bee, Localise("NEW_RANK") + Localise(rank.RankName), body, _ => Play(rank.IntroCutsceneData));
+        Enqueue(bee, Localise("NEW_RANK") + Localise(bee.RankData.RankName), body);
     }
 
-    private void Enqueue(BeeController bee, string title, string body, ModalDialogResult closed) =>
+    private void Enqueue(BeeController bee, string title, string body, Action? afterCutscene = null)
+    {
+        var playCutscene = cutsceneSceneController.Announce(bee.RankData.IntroCutsceneData);
         modalDialogController.Enqueue(new NewBeeModalDialog(
             title,
             SubTitleKey: Localise(bee.Data.FullName),
@@ -39,8 +39,13 @@ public sealed class BeeAnnouncer(
             BeeTypeKey: localisationProvider.GetString("BEE_TYPE_DESC", Localise(bee.Job.ToString())),
             Buttons: [new("CONTINUE")],
             newBeeModalDialogSceneController,
-            closed,
+            _ =>
+            {
+                playCutscene();
+                afterCutscene?.Invoke();
+            },
             ImagePath: bee.Data.ID));
+    }
 
     private void AnnounceRecipes(ID beeID)
     {
@@ -50,12 +55,6 @@ public sealed class BeeAnnouncer(
             modalDialogController.Enqueue(new NewRecipeModalDialog(
                 TitleKey: "", BodyKey: "", Buttons: [], newRecipeModalDialogSceneController, RecipeID: null, groupID, beeID));
         }
-    }
-
-    private void Play(CutsceneData? cutscene)
-    {
-        if (cutscene is not null)
-            cutsceneSceneController.StartCutsceneAsync(cutscene).Forget();
     }
 
     private string Localise(string key) => localisationProvider.GetString(key);

@@ -10,7 +10,7 @@ public sealed class CollectionUIInfoModel : IDataBucket
     [Saved]
     public HashSet<ID> AllViewedIDs { get; } = [];
 
-    /// <summary>Every cutscene that has begun to play.</summary>
+    /// <summary>Every cutscene that the player has come to.</summary>
     [Saved]
     public HashSet<string> UnlockedCutsceneIDs { get; } = new(StringComparer.OrdinalIgnoreCase);
 

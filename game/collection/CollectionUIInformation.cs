@@ -45,7 +45,7 @@ public sealed class CollectionUIInformation : IGameInitialisationCompleteListene
         await _forestFriendManager.Value.InitialiseAsync();
     }
 
-    public void OnGameInitialisationCompleted() => _cutsceneSceneController.OnCutsceneStarted += MarkCutsceneAsUnlocked;
+    public void OnGameInitialisationCompleted() => _cutsceneSceneController.OnCutsceneReached += MarkCutsceneAsUnlocked;
 
     public void MarkIDAsViewed(ID collectionID)
     {

@@ -244,28 +244,16 @@ public sealed class ForestFriendManager(
             friend.NextVisitBoon = VisitBoon.Request;
     }
 
-    /// <summary>Tells of a new wish, which counts once its dialog is closed.</summary>
+    /// <summary>Adds a wish and tells of it.</summary>
     /// <param name="predefinedItemType">None to draw a type of what the friend loves and the player knows.</param>
     public void AddRequestForForestFriend(ID forestFriendID, ID? predefinedItemType, bool isStorylineRequest)
     {
-        var friend = Registered(forestFriendID);
         var type = predefinedItemType ?? DrawRequestType(forestFriendID);
-        modalDialogController.Enqueue(new RequestModalDialog(
-            Text("NEW_ERRAND_TITLE"),
-            GetGeneratedRequestTextForItemType(type),
-            [new("CONTINUE")],
-            requestDialog,
-            TITLE_TEXT_COLOR,
-            TITLE_RIBBON_COLOR,
-            _ =>
-            {
-                friend.ActiveRequests.Add(new() { RequestID = type, IsStoryLineRequest = isStorylineRequest });
-                OnForestFriendRequestAdded?.Invoke(forestFriendID);
-            }));
-        analyticsManager.LogEvent("ForsetFriendRequestAdded", [new("FriendID", forestFriendID), new("ItemID", type)]);
+        Registered(forestFriendID).ActiveRequests.Add(new() { RequestID = type, IsStoryLineRequest = isStorylineRequest });
+        TellRequest(forestFriendID, type);
     }
 
-    /// <summary>Shows the friend's gift of the day, which the player has once its dialog is closed.</summary>
+    /// <summary>Gives the player the friend's gift of the day and shows it.</summary>
     public void AddGiftFromForestFriend(ID forestFriendID)
     {
         var gift = random.Pick(GetLevelData(forestFriendID).VisitRewards);
@@ -276,11 +264,13 @@ public sealed class ForestFriendManager(
             giftDialog,
             new([gift]),
             TITLE_TEXT_COLOR,
-            TITLE_RIBBON_COLOR,
-            _ => inventory.AddAmount(gift)));
+            TITLE_RIBBON_COLOR));
+        inventory.AddAmount(gift);
     }
 
-    /// <summary>A game that ended between the first meeting and its wish would leave the friend without wishes for good.</summary>
+    /// <summary>
+    /// Older versions kept the first wish only once it had been told. A game that ended before left the friend without wishes for good.
+    /// </summary>
     private static void RestoreFirstRequest(ForestFriend friend, ForestFriendData data)
     {
         if (friend is { FriendshipLevel: 1, FriendshipPoints: 0, ActiveRequests.Count: 0, GiftedItemLookup.Count: 0 }
@@ -336,6 +326,10 @@ public sealed class ForestFriendManager(
         if (level.PostCutsceneCampaignID is { } campaign)
             expeditionManager.Value.AddCampaign(campaign);
 
+        // The story hangs on a dialog, and is kept in case that the game is closed under it.
+        var playCutscene = cutsceneSceneController.Announce(level.IntroCutscene);
+        if (level.PostCutsceneStorylineRequest is { } request)
+            friend.ActiveRequests.Add(new() { RequestID = request, IsStoryLineRequest = true });
         modalDialogController.Enqueue(new UpgradeModalDialog(
             Text("FRIENDSHIP_INCREASED_TITLE"),
             Text(level.RelationshipTitle),
@@ -343,7 +337,12 @@ public sealed class ForestFriendManager(
             upgradeDialog,
             level.LevelReachedRewards,
             Text("FRIENDSHIP_INCREASED_DESC"),
-            _ => TellStory(id, level),
+            _ =>
+            {
+                playCutscene();
+                if (level.PostCutsceneStorylineRequest is { } request)
+                    TellRequest(id, request);
+            },
             ImagePath: $"{id}_Full",
             BodyImagePath: "UPGRADE_NECTAR_GLOW",
             PlusImagePath: "UPGRADE_FRIEND_PLUS",
@@ -353,12 +352,17 @@ public sealed class ForestFriendManager(
         friend.VisitQuipQueue.AddRange(level.VisitNotes ?? []);
     }
 
-    private void TellStory(ID forestFriendID, FriendshipLevelData level)
+    private void TellRequest(ID forestFriendID, ID type)
     {
-        if (level.IntroCutscene is { } cutscene)
-            cutsceneSceneController.StartCutsceneAsync(cutscene).Forget();
-        if (level.PostCutsceneStorylineRequest is { } request)
-            AddRequestForForestFriend(forestFriendID, request, isStorylineRequest: true);
+        modalDialogController.Enqueue(new RequestModalDialog(
+            Text("NEW_ERRAND_TITLE"),
+            GetGeneratedRequestTextForItemType(type),
+            [new("CONTINUE")],
+            requestDialog,
+            TITLE_TEXT_COLOR,
+            TITLE_RIBBON_COLOR,
+            _ => OnForestFriendRequestAdded?.Invoke(forestFriendID)));
+        analyticsManager.LogEvent("ForsetFriendRequestAdded", [new("FriendID", forestFriendID), new("ItemID", type)]);
     }
 
     private ForestFriend Registered(ID id) => _allForestFriends.GetValueOrDefault(id)

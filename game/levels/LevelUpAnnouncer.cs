@@ -22,22 +22,17 @@ public sealed class LevelUpAnnouncer(
         if (level > 1)
         {
             var record = dataStore.Get<LevelUpRewardData>().Get(MilestoneManager.GetLevelIDForLevel(level));
+            var playCutscene = cutsceneSceneController.Announce(record.CutsceneData);
             modalDialogController.Enqueue(new LevelUpModalDialog(
                 level.ToString(CultureInfo.InvariantCulture),
                 "REWARDS_COLON",
                 [new("CONTINUE")],
                 levelUpModalDialogSceneController,
                 record.RewardItems ?? new([]),
-                _ => PlayCutscene(record.CutsceneData)));
+                _ => playCutscene()));
         }
 
         if (level == LEVEL_TO_ASK_FOR_REVIEW)
             reviewPromptManager.RequestUserReviewAsync().Forget();
-    }
-
-    private void PlayCutscene(CutsceneData? cutscene)
-    {
-        if (cutscene is not null)
-            cutsceneSceneController.StartCutsceneAsync(cutscene).Forget();
     }
 }

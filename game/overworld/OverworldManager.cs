@@ -211,6 +211,7 @@ public sealed class OverworldManager
         }
 
         var reward = building.RebuildReward ?? new([]);
+        var playCutscene = _cutscenes.Announce(building.RebuildCutscene);
         _inventory.RemoveItems(building.RebuildCost!);
         _inventory.AddAmount(building.UpgradeTokenID!, 1);
         _analytics.LogEvent("WorkshopRebuilt", [new("WorkshopID", buildingID)]);
@@ -222,7 +223,7 @@ public sealed class OverworldManager
             reward,
             TitleTextColor: new(0.49f, 0.25f, 0),
             TitleContainerColor: new(0.99f, 0.62f, 0.07f),
-            Callback: _ => Play(building.RebuildCutscene)));
+            Callback: _ => playCutscene()));
         _inventory.AddItems(reward);
         SetUpShopItemSpotsForBuilding(buildingID);
         OnBuildingUnlock?.Invoke();
@@ -266,6 +267,9 @@ public sealed class OverworldManager
 
     private void HandleItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount)
     {
+        // The house plays its cutscene once the map has shown it.
+        foreach (var house in Buildings.Items.Where(house => house.RequiredDiscoverTokenID == itemID))
+            _cutscenes.Announce(house.DiscoverCutscene);
         if (itemID == ShopOfferController.PREMIUM_ISLAND_UPGRADE_TOKEN_ID)
         {
             _dialogs.Enqueue(new(
@@ -306,12 +310,6 @@ public sealed class OverworldManager
     private bool IsHeld(OverworldSectionData section) => _inventory.HasAny(section.UpgradeToken);
 
     private bool IsOpen(OverworldSectionData section) => _model.ProcessedSectionUnlocks.Contains(section.UpgradeToken);
-
-    private void Play(CutsceneData? cutscene)
-    {
-        if (cutscene is not null)
-            _cutscenes.StartCutsceneAsync(cutscene).Forget();
-    }
 
     /// <param name="UpgradeKey">The token that opens the quarter.</param>
     public readonly record struct UnlockSectionInfo(ID UpgradeKey, ID SectionID);

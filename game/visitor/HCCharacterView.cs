@@ -119,12 +119,16 @@ public sealed class HCCharacterView : SortedView, IViewContextProvider
         blocker.Close().Forget();
 
         var due = _controller.TakeDueCutscenes();
-        if (due.Count == 0)
+        if (due is not [var first, ..])
+        {
             await _quips.OpenSceneAsync(_controller.Data.Quips.RandomItem());
+            return;
+        }
 
-        // Only the first is played: the others are started while it shows, which counts them as seen.
+        // Only the first is played. The player finds the others in her book.
         foreach (var cutscene in due)
-            await _cutscenes.StartCutsceneAsync(cutscene.CutsceneID, displayAsOverlay: true);
+            _cutscenes.Announce(cutscene);
+        await _cutscenes.StartCutsceneAsync(first.CutsceneID, displayAsOverlay: true);
     }
 
     public sealed class Factory : Factory<HCCharacterView>;

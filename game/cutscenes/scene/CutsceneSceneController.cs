@@ -10,6 +10,11 @@ public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData,
 
     public delegate void OnCutsceneChangedHandler(string cutsceneID);
 
+    /// <summary>
+    /// The player has come to a cutscene. Something may stand before it, but it's hers from now on, even if the game is closed under that.
+    /// </summary>
+    public event OnCutsceneChangedHandler? OnCutsceneReached;
+
     /// <summary>A cutscene will be shown; its scene isn't there yet.</summary>
     public event OnCutsceneChangedHandler? OnCutsceneStarted;
 
@@ -32,6 +37,18 @@ public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData,
         set => iCutsceneUserData.ForceSubtitlesForEnglish = value;
     }
 
+    /// <summary>For a cutscene that waits for something else, such as a dialog: tells of it now.</summary>
+    /// <returns>What starts it when its turn has come.</returns>
+    public Action Announce(CutsceneData? cutscene)
+    {
+        if (cutscene is null)
+            return static () => { };
+
+        if (CutscenesEnabled)
+            OnCutsceneReached?.Invoke(cutscene.CutsceneID);
+        return () => StartCutsceneAsync(cutscene).Forget();
+    }
+
     /// <inheritdoc cref="StartCutsceneAsync(string, bool)"/>
     public Task StartCutsceneAsync(CutsceneData cutscene) => StartCutsceneAsync(cutscene.CutsceneID, cutscene.DisplayCutsceneAsOverlay);
 
@@ -47,6 +64,7 @@ public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData,
             return;
         }
 
+        OnCutsceneReached?.Invoke(sceneID);
         while (_closing is { } closing)
             await closing.Task;
 
@@ -58,6 +76,21 @@ public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData,
             _displayAsOverlay = displayAsOverlay;
         OnCutsceneStarted?.Invoke(sceneID);
         await (isShown ? GetLoadingAwaiter() : LoadSceneAsync());
+    }
+
+    /// <summary>Starts a cutscene and waits until its scene has gone.</summary>
+    /// <returns>False if it never came to its end, as when the player has left the screen below it.</returns>
+    public async Task<bool> WatchCutsceneAsync(CutsceneData cutscene)
+    {
+        var over = new TaskCompletionSource<bool>();
+        OnSceneUnloaded += End;
+        if (!await StartCutsceneAsync(cutscene).CompletesAsync())
+            over.TrySetResult(false);
+        var hasEnded = await over.Task;
+        OnSceneUnloaded -= End;
+        return hasEnded;
+
+        void End() => over.TrySetResult(_closing is not null);
     }
 
     /// <summary>Takes the cutscene down. While it is already going, nothing happens.</summary>

@@ -59,10 +59,12 @@ public sealed class ForestFriendGiftingMenu : Component, IPanel
 
     protected override void OnStart()
     {
-        foreach (var itemID in _inventory.GetItems(InventoryCategoryType.Item).Keys)
-            AddCard(itemID);
-        ShowNotice();
+        ListGifts();
         Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, RefreshInventoryMenu);
+        Observe<ForestFriendManager.OnForestFriendRequestAddedHandler>(
+            h => _forestFriendManager.OnForestFriendRequestAdded += h,
+            h => _forestFriendManager.OnForestFriendRequestAdded -= h,
+            _ => ListGifts());
         Observe<ForestFriendManager.OnItemGiftedHandler>(
             h => _forestFriendManager.OnItemGifted += h, h => _forestFriendManager.OnItemGifted -= h, _ => ShowGiving());
         _uiAnimator.AnimateIn();
@@ -72,6 +74,15 @@ public sealed class ForestFriendGiftingMenu : Component, IPanel
     {
         _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
         OnCloseRequested?.Invoke();
+    }
+
+    private void ListGifts()
+    {
+        Cards.DestroyChildren();
+        _scrollItems.Clear();
+        foreach (var itemID in _inventory.GetItems(InventoryCategoryType.Item).Keys)
+            AddCard(itemID);
+        ShowNotice();
     }
 
     private void RefreshInventoryMenu(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount)

@@ -76,8 +76,10 @@ public sealed class ForestFriendFunctionGeneric : Component
     protected override void OnStart()
     {
         var friends = _forestFriendManager;
-        friends.CheckForLevelUp(ForestFriendID);
         SetupActiveRequestPanel();
+
+        // The first visit brings a wish, which is listed once it has been told.
+        friends.CheckForLevelUp(ForestFriendID);
         Observe<ForestFriendManager.OnForestFriendRequestAddedHandler>(
             h => friends.OnForestFriendRequestAdded += h, h => friends.OnForestFriendRequestAdded -= h, _ => SetupActiveRequestPanel());
         Observe<ForestFriendManager.OnForestFriendRequestRemovedHandler>(

@@ -236,12 +236,14 @@ public sealed class MainTutorialGoals(
 
     private async Task IntroduceOverworldAsync()
     {
+        var playCutscene = cutscenes.Announce(new("CUTSCENE_FOGMACHINE_OVERWORLDINTRO", DisplayCutsceneAsOverlay: true));
+
         // A step that is resumed completes before any world is open, and the cutscene needs one to play over.
         if (!hiveScene.IsLoaded && !overworldScene.IsLoaded && !gardenScene.IsLoaded)
             await waits.Until(() => gardenScene.IsLoaded, restart.CancellationToken);
 
         if (recipeBook.IsLoaded)
             recipeBook.CloseMenuAsync().Forget();
-        await cutscenes.StartCutsceneAsync("CUTSCENE_FOGMACHINE_OVERWORLDINTRO", displayAsOverlay: true);
+        playCutscene();
     }
 }

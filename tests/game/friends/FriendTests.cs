@@ -48,12 +48,32 @@ public sealed class FriendTests : IDisposable
     }
 
     [Fact]
-    public void A_game_that_ends_before_the_first_wish_is_told_still_has_it()
+    public void Gifts_and_wishes_are_kept_when_the_game_is_closed_under_their_dialogs()
     {
-        _game.Get<ForestFriend.Factory>().Create(LULU);
-        Friends.CheckForLevelUp(LULU);
-        _game.Restart();
+        _game.Play(2).Get<ForestFriend.Factory>().Create(LULU);
+        Enter(LULU).Await("UpgradeModalDialog").Restart().Play(2);
         Assert.Equal((BERRY, true), Lulu.ActiveRequests.Select(wish => ((string)wish.RequestID, wish.IsStoryLineRequest)).Single());
+
+        Lulu.ActiveRequests.Clear();
+        Lulu.FriendshipPoints = 1;
+        Lulu.NextVisitBoon = VisitBoon.Gift;
+        var gifts = Friends.GetLevelData(LULU).VisitRewards.Select(gift => (string)gift.ItemID).ToList();
+        var before = gifts.Sum(_game.Amount);
+        Enter(LULU).Await("LargeItemFeedbackModalDialog", TapLineAway).Restart().Play(2);
+        Assert.True(gifts.Sum(_game.Amount) > before);
+        Assert.False(Assert.Single(Lulu.ActiveRequests).IsStoryLineRequest);
+    }
+
+    [Fact]
+    public void A_wish_that_is_told_while_the_gifts_are_open_brings_its_cards()
+    {
+        _game.Play(2).Give(JAM);
+        Meet(LULU, level: 2).ActiveRequests.Add(new() { RequestID = new(BERRY) });
+        Enter(LULU).Play().Tap("Gifts").Play();
+        Assert.True(_game.Has("Menu/Nothing"));
+        Friends.AddRequestForForestFriend(LULU, new(JAM), isStorylineRequest: false);
+        _game.Await("RequestModalDialog").AcceptDialogs().Play();
+        Assert.Equal((true, false), (_game.Has(JAM), _game.Has("Menu/Nothing")));
     }
 
     [Fact]
