@@ -103,16 +103,18 @@ public sealed partial class HiveManager
         OnSeedBundleOpened?.Invoke();
     }
 
-    /// <summary>Pours the newest stored bundle of a kind, if there is one.</summary>
-    public void OpenStoredBundle(ID bundleID)
+    /// <summary>Pours the newest stored bundle of a kind.</summary>
+    /// <returns>False if there is none.</returns>
+    public bool OpenStoredBundle(ID bundleID)
     {
         if (model.AllProcessedItemBundles.FindLast(stored => stored.BundleID == bundleID) is not { } bundle)
-            return;
+            return false;
 
         bundle.IsPartiallyOpened = true;
         if (bundleID != MAKESHIFT_BUNDLE_ID && bundle.CurrentBundleContents.Count == 0)
             GenerateBundleContents(bundle, dataStore.Get<ItemBundleData>().Get(bundleID));
         TryToOpen(bundle);
+        return true;
     }
 
     /// <summary>Pours a stored bundle whose contents have been rolled. It is gone once it is empty.</summary>

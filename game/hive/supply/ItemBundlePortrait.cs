@@ -17,6 +17,7 @@ public sealed class ItemBundlePortrait : Component
     private Image _partiallyOpenedBacking = null!;
     private AddressableImage _nextItemImage = null!;
     private Label _amountText = null!;
+    private GeneratorTimerText? _countdown;
     private ID _bundleID = null!;
     private ID? _nextItemID;
 
@@ -50,6 +51,7 @@ public sealed class ItemBundlePortrait : Component
         _amountText.Text = amount > 1 ? amount.ToString(CultureInfo.InvariantCulture) : "";
         _button.Interactable = isReady;
         _face.Alpha = isReady ? 1 : WAITING_ALPHA;
+        _countdown?.Object.Active = !isReady;
     }
 
     public void SetNextRewardIcon(ID? itemID)
@@ -64,8 +66,11 @@ public sealed class ItemBundlePortrait : Component
     {
         _button.OnClicked += () => AddToMergeTableClicked?.Invoke(_bundleID);
         LoadAsync(_rewardImage, _bundleID).Forget();
-        if (HiveManager.IsGenerated(_bundleID))
-            GeneratorTimerText.Build(this, _bundleID, Layout.Bottom(WIDTH, 0), showsClock: false);
+        if (!HiveManager.IsGenerated(_bundleID))
+            return;
+
+        _countdown = GeneratorTimerText.Build(this, _bundleID, Layout.Bottom(WIDTH, 0), showsClock: false);
+        _countdown.Object.Active = !_button.Interactable;
     }
 
     private async Task LoadAsync(AddressableImage image, ID itemID)

@@ -60,9 +60,9 @@ public sealed class ItemBundleUI : Component
         }
 
         _shownReady = Ready;
-        Show([_hiveManager.HoneyProcessedItemBundleData], _shownReady.Honey);
-        Show([_hiveManager.SeedsProcessedItemBundleData], _shownReady.Seeds);
-        foreach (var group in stored)
+        ShowGenerated(_hiveManager.HoneyProcessedItemBundleData, _shownReady.Honey);
+        ShowGenerated(_hiveManager.SeedsProcessedItemBundleData, _shownReady.Seeds);
+        foreach (var group in stored.Where(group => !HiveManager.IsGenerated(group.Key)))
             Show([.. group], isReady: true);
         _panel.Object.Active = _hiveManager.MergeTableUnlocked;
         FitPanel();
@@ -74,12 +74,12 @@ public sealed class ItemBundleUI : Component
         if (_allBundleIcons.TryGetValue(bundleID, out var portrait))
             _tableView.BundleItemsSpawnPoint = _cameraController.ScreenToWorldPoint(portrait.Transform.Position.AsVector2());
 
-        if (bundleID == HiveManager.HONEY_BUNDLE_ID)
+        // Honey and seeds can be bought too, and then wait beside those that the hive gathers.
+        var isStored = _hiveManager.OpenStoredBundle(bundleID);
+        if (!isStored && bundleID == HiveManager.HONEY_BUNDLE_ID)
             _hiveManager.GiveHoneyBundle();
-        else if (bundleID == HiveManager.SEEDS_BUNDLE_ID)
+        else if (!isStored && bundleID == HiveManager.SEEDS_BUNDLE_ID)
             _hiveManager.GiveSeedsBundle();
-        else
-            _hiveManager.OpenStoredBundle(bundleID);
         Refresh();
     }
 
@@ -108,7 +108,15 @@ public sealed class ItemBundleUI : Component
             _tutorialPanel.MovePanelBack();
     }
 
-    private void Show(IReadOnlyList<ProcessedItemBundleModel> bundles, bool isReady)
+    private void ShowGenerated(ProcessedItemBundleModel gathered, bool isGathered)
+    {
+        var stored = _hiveManager.ProcessedItemBundleDataList.Where(bundle => bundle.BundleID == gathered.BundleID).ToList();
+        if (isGathered || stored.Count == 0)
+            stored.Insert(0, gathered);
+        Show(stored, isReady: isGathered || stored[0] != gathered);
+    }
+
+    private void Show(List<ProcessedItemBundleModel> bundles, bool isReady)
     {
         var bundleID = bundles[0].BundleID;
         if (!_allBundleIcons.TryGetValue(bundleID, out var portrait))

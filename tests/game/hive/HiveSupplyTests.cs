@@ -57,6 +57,21 @@ public sealed class HiveSupplyTests : IDisposable
     }
 
     [Fact]
+    public void Bought_seeds_come_out_too_whether_the_hive_has_gathered_its_own_or_not()
+    {
+        const string SEEDS = "BUNDLE_SEEDS";
+        _game.Give(SEEDS).SitDown().Picture("bought-seeds").Tap(SEEDS).Play();
+        Assert.Equal(("", true), (Stored, _game.Hive.IsSeedsBundleReady));
+        Assert.False(_game.Tap(SEEDS).Play().Hive.IsSeedsBundleReady);
+
+        foreach (var cell in _game.Table.AllGridItems.Keys.ToList())
+            _game.Table.RemoveItem(cell);
+        _game.Give(SEEDS).Play().Picture("bought-seeds-before-their-time").Tap(SEEDS).Play();
+        Assert.Equal("", Stored);
+        Assert.NotEmpty(_game.Table.AllGridItems);
+    }
+
+    [Fact]
     public void Bundles_bring_ten_tool_parts_a_day_at_most()
     {
         var honey = _game.Get<DataStore>().Get<ItemBundleData>().Get(HiveManager.HONEY_BUNDLE_ID);

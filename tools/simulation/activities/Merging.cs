@@ -98,12 +98,7 @@ internal sealed class Merging(Player player) : Activity(player)
 
     private void Open(ID bundle)
     {
-        if (bundle == HiveManager.HONEY_BUNDLE_ID)
-            _hive.GiveHoneyBundle();
-        else if (bundle == HiveManager.SEEDS_BUNDLE_ID && _hive.IsSeedsBundleReady)
-            _hive.GiveSeedsBundle();
-        else
-            _hive.OpenStoredBundle(bundle);
+        Hands.Tap($"{bundle}/Button");
         Did(Deed.OpenBundle);
     }
 
