@@ -108,6 +108,7 @@ public static class GameCoreSceneControllerInstaller
         BindSceneController<IncomingAlertsHUDSceneController>(bindings);
         BindSceneController<TutorialHUDSceneController>(bindings);
         bindings.Bind<HUDSets>();
+        bindings.Bind<OpenPanels>();
     }
 
     private static void BindSceneController<TSceneController>(Bindings bindings)

@@ -10,8 +10,6 @@ public sealed class FriendVisitButton : Component
     [Inject] private readonly ForestFriendManager _forestFriendManager = null!;
     [Inject] private readonly OverworldSceneController _overworldSceneController = null!;
     [Inject] private readonly BuildingSceneLookup _buildingSceneLookup = null!;
-    [Inject] private readonly CollectionUIContentSceneController _contentSceneController = null!;
-    [Inject] private readonly CollectionUIInfoSceneController _infoSceneController = null!;
     [Inject] private readonly AudioController _audioController = null!;
     private Button _button = null!;
     private AddressableImage _houseImage = null!;
@@ -43,14 +41,6 @@ public sealed class FriendVisitButton : Component
     {
         _audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
         _button.Interactable = false;
-
-        // From another world the book goes with that world, behind the curtain.
-        if (_overworldSceneController.IsLoaded)
-        {
-            _infoSceneController.CloseMenuAsync().Forget();
-            _contentSceneController.CloseMenuAsync().Forget();
-        }
-
         _overworldSceneController.VisitAsync(FriendID).Forget();
     }
 }

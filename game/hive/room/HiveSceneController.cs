@@ -4,7 +4,7 @@ using Amberlea.HUD;
 namespace Amberlea.Hive;
 
 /// <summary>Opens the inside of the hive.</summary>
-public sealed class HiveSceneController(HUDSets huds, TooltipTravelController travel, Lazy<HiveManager> hiveManager)
+public sealed class HiveSceneController(HUDSets huds, OpenPanels panels, TooltipTravelController travel, Lazy<HiveManager> hiveManager)
     : SceneController(huds.Hive), ICameraDataSaveTarget
 {
     public const string SCENE = "HiveScene";
@@ -24,10 +24,15 @@ public sealed class HiveSceneController(HUDSets huds, TooltipTravelController tr
     /// <param name="location">A station's ID, "HONEY" or "HC_CHARACTER"; anything else is the whole room.</param>
     public Task VisitAsync(string? location)
     {
-        if (IsLoaded)
-            hiveManager.Value.TooltipSceneChange(location);
-        else
+        if (!IsLoaded)
+        {
             travel.SetTravelDestination(SCENE, location);
-        return SwitchToSceneAsync();
+            return SwitchToSceneAsync();
+        }
+
+        panels.Close();
+        hiveManager.Value.EnterMergeMode(isEnteringMergeMode: false);
+        hiveManager.Value.TooltipSceneChange(location);
+        return Task.CompletedTask;
     }
 }

@@ -3,7 +3,7 @@ using Amberlea.HUD;
 namespace Amberlea.Overworld;
 
 /// <summary>Opens the map.</summary>
-public sealed class OverworldSceneController(HUDSets huds)
+public sealed class OverworldSceneController(HUDSets huds, OpenPanels panels)
     : PlaceholderSceneController<OverworldView>(huds.Overworld), ICameraDataSaveTarget
 {
     public const string SCENE = "OverworldScene";
@@ -19,6 +19,8 @@ public sealed class OverworldSceneController(HUDSets huds)
     /// <summary>Opens the map if it isn't open, and begins to pan to a place on it.</summary>
     public async Task VisitAsync(ID locationID, float panSeconds = OverworldView.PAN_DURATION)
     {
+        if (IsLoaded)
+            panels.Close();
         await SwitchToSceneAsync();
         await GetLoadingAwaiter();
         TargetComponent.PanTo(locationID, panSeconds);

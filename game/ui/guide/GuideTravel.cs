@@ -1,5 +1,3 @@
-using Amberlea.Events;
-using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
 using Amberlea.Levels;
@@ -26,8 +24,7 @@ public sealed class GuideTravel(
     HiveSceneController hive,
     OverworldSceneController map,
     ShopPanelSceneController shop,
-    ExpeditionPanelSceneController expeditionPanel,
-    ShipmentEventPanelSceneController stall,
+    OpenPanels panels,
     MilestoneManager milestones,
     TooltipTravelController travel)
 {
@@ -49,10 +46,7 @@ public sealed class GuideTravel(
             return;
         }
 
-        expeditionPanel.CloseMenuAsync().Forget();
         SceneController world = scene == GuideScene.Hive ? hive : scene == GuideScene.Overworld ? map : garden;
-        if (world.IsLoaded && stall.IsLoaded)
-            stall.CloseMenuAsync().Forget();
         if (world == hive)
         {
             hive.VisitAsync(place).Forget();
@@ -64,7 +58,11 @@ public sealed class GuideTravel(
         }
         else if (world == map && map.TargetComponent.GetLocationToPan(place, out _))
         {
-            map.TargetComponent.PanTo(new(place!));
+            map.VisitAsync(new(place!)).Forget();
+        }
+        else
+        {
+            panels.Close();
         }
     }
 }

@@ -9,8 +9,16 @@ public interface IPanel
     Task AnimateOutAsync();
 }
 
+/// <summary>Whoever opens and closes a panel.</summary>
+public interface IPanelSceneController
+{
+    bool IsLoadingOrLoaded { get; }
+
+    Task CloseMenuAsync();
+}
+
 /// <summary>Opens a panel over the screen. Whoever closes it, it leaves the view before it goes.</summary>
-public abstract class PanelSceneController<TPanel>(string sceneAssetID) : PlaceholderSceneController<TPanel>
+public abstract class PanelSceneController<TPanel>(string sceneAssetID) : PlaceholderSceneController<TPanel>, IPanelSceneController
     where TPanel : class
 {
     private (Scene? Scene, Task Task) _closing = (null, Task.CompletedTask);

@@ -1,4 +1,6 @@
+using Amberlea.Collection;
 using Amberlea.Tests.Garden;
+using Amberlea.Tests.Overworld;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Tests.UI;
@@ -27,6 +29,22 @@ public sealed class GuideTests
         Assert.Equal((game.Runtime.Screen.Size.X, game.Runtime.Screen.Size.Y), (MathF.Round(corner.X), MathF.Round(corner.Y)));
         game.TapAt(new(20, 20)).Play();
         Assert.DoesNotContain("Tooltip", game.Screens, StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [InlineData("GardenScene", "ITEM_101")]
+    [InlineData("HiveScene", "SPECIAL_UNLOCKFOG_002")]
+    [InlineData("OverworldScene", "ITEM_003")]
+    public void Go_there_clears_the_view_of_the_world_that_is_open(string world, string item)
+    {
+        using var game = MapPlayer.With(quarters: 1, "DISCOVERY_SITE_WALNUT").Discover("FLOWER_101").Give("FLOWER_101").Open(world).Play();
+        if (world == "HiveScene")
+            game.Tap("Cover").Play();
+        game.Get<CollectionUIContentSceneController>().OpenMenuAsync().Forget();
+        game.Play().Get<GuideTooltipSceneController>().OpenMenuAsync(new(item)).Forget();
+        game.Play().Picture("guide-" + item);
+        Assert.True(game.Has("Ingredients/Item"));
+        Assert.Equal(world, game.Tap("Footer/Travel").Play(2).Screens);
     }
 
     [Fact]
