@@ -109,11 +109,14 @@ public sealed class ShopOfferController(
         var timer = _shopOfferTimers[sku] = timers.Create(duration, () => DeactivateShopOffer(sku));
         model.SerialiseShopOffer(sku, timer.Model);
         OnShopOfferActivated?.Invoke(sku, timer);
-        packDialogs.Show(pack.ID, result =>
-        {
-            if (result == ModalDialogResultType.ACCEPTED)
-                DeactivateShopOffer(sku);
-        });
+        packDialogs.Show(
+            pack.ID,
+            result =>
+            {
+                if (result == ModalDialogResultType.ACCEPTED)
+                    DeactivateShopOffer(sku);
+            },
+            isOver: () => !_shopOfferTimers.ContainsKey(sku));
         analytics.LogEvent("ActivatedNewShopOffer", [new("ItemID", pack.ID)]);
         return timer.AsListenOnly();
     }

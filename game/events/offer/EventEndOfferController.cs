@@ -56,12 +56,20 @@ public sealed class EventEndOfferController(
         if (model.EventEndOffer is not { } offer)
             return;
 
-        dialogs.Enqueue(new EventEndOfferModalDialog(offer.TitleKey, offer.BodyKey, [], offerDialog, offer.Rewards, offer.HCCost, result =>
+        dialogs.Enqueue(
+            new EventEndOfferModalDialog(offer.TitleKey, offer.BodyKey, [], offerDialog, offer.Rewards, offer.HCCost, Answer)
+            {
+                IsOver = IsOver,
+            });
+
+        bool IsOver() => !ReferenceEquals(offer, model.EventEndOffer);
+
+        void Answer(ModalDialogResultType result)
         {
-            // The dialog may have waited in the queue for longer than its offer lasted.
-            if (result == ModalDialogResultType.ACCEPTED && ReferenceEquals(offer, model.EventEndOffer))
+            // It may run out while the player takes it.
+            if (result == ModalDialogResultType.ACCEPTED && !IsOver())
                 Accept(offer);
-        }));
+        }
     }
 
     /// <returns>Null if the next event comes too soon.</returns>

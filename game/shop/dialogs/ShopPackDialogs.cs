@@ -10,10 +10,13 @@ public sealed class ShopPackDialogs(
 {
     public bool HasOwnDialog(ID sku) => DialogFor(sku) != general;
 
-    public void Show(ID sku, ModalDialogResult? callback = null)
+    public void Show(ID sku, ModalDialogResult? callback = null, Func<bool>? isOver = null)
     {
         var pack = dataStore.Get<ShopPackData>().Get(sku);
-        dialogs.Enqueue(new ShopPackDetailModalDialog(pack.Name, DialogFor(sku), pack.Items, pack.ID, callback, pack.IconImagePath));
+        dialogs.Enqueue(new ShopPackDetailModalDialog(pack.Name, DialogFor(sku), pack.Items, pack.ID, callback, pack.IconImagePath)
+        {
+            IsOver = isOver,
+        });
     }
 
     private ModalDialogSceneController DialogFor(ID sku) =>

@@ -126,7 +126,7 @@ public sealed class CalendarTests
     }
 
     [Fact]
-    public void The_dialog_of_an_offer_that_has_run_out_buys_nothing_of_the_next()
+    public void The_dialog_of_an_offer_that_has_run_out_makes_way_for_the_next()
     {
         using var game = HeadlessGame.AtLevel(5).GoOn().Set(AMBER, 20);
         var offers = game.Get<EventEndOfferController>();
@@ -138,8 +138,7 @@ public sealed class CalendarTests
             Assert.True(Offer("ITEM_102"));
         }
 
-        game.Play().Tap("Accept").Tap("Accept").Play(4);
-        Assert.Equal((20, 0, 0), (game.Amount(AMBER), game.Amount("ITEM_101"), game.Amount("ITEM_102")));
+        Assert.Equal(1, game.Play().Get<ModalDialogController>().DialogQueueLength);
         game.Tap("Accept").Tap("Accept").Play(4);
         Assert.Equal((0, 0, 1), (game.Amount(AMBER), game.Amount("ITEM_101"), game.Amount("ITEM_102")));
 
