@@ -1,7 +1,9 @@
 using Amberlea.Bees;
 using Amberlea.Levels;
 using Amberlea.Mail;
+using Amberlea.Services;
 using Amberlea.Shop;
+using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Expeditions;
 
@@ -27,6 +29,8 @@ public sealed class ExpeditionManager(ExpeditionListModel model) : IGameInitiali
     [Inject] private readonly ModalDialogController _modalDialogController = null!;
     [Inject] private readonly GenericModalDialogSceneController _genericDialog = null!;
     [Inject] private readonly NewsletterSubscribeModalDialogSceneController _newsletterDialog = null!;
+    [Inject] private readonly SupportDeskConfigSettings _supportSettings = null!;
+    [Inject] private readonly ILocalisationProvider _texts = null!;
     [Inject] private readonly IRestartCancellationTokenProvider _restart = null!;
     [Inject] private readonly Timer.Factory _timerFactory = null!;
     [Inject] private readonly Timer.ExistingFactory _timerExistingFactory = null!;
@@ -271,17 +275,22 @@ public sealed class ExpeditionManager(ExpeditionListModel model) : IGameInitiali
             AddCampaign(MilestoneManager.CAMPAGIN_KICKOFF_ID);
     }
 
-    private void AnnounceEndOfStory() => _modalDialogController.Enqueue(new(
-        "CONTEND_END_TITLE",
-        "CONTEND_END_DESC",
-        [new("SIGN_UP", "HUD_Mail"), new("NO_THANKS")],
-        _genericDialog,
-        answer =>
+    /// <summary>Offers letters only where there is somebody who writes them.</summary>
+    private void AnnounceEndOfStory()
+    {
+        var end = new ModalDialog(
+            "CONTEND_END_TITLE", "CONTEND_END_DESC", [new("CONTINUE")], _genericDialog, ImagePath: "PORTRAIT_BEE_GARDENER_01");
+        _modalDialogController.Enqueue(!_supportSettings.HasDesk ? end : end with
         {
-            if (answer == ModalDialogResultType.ACCEPTED)
-                _modalDialogController.Enqueue(new NewsletterSubscribeModalDialog(_newsletterDialog));
-        },
-        ImagePath: "PORTRAIT_BEE_GARDENER_01"));
+            BodyKey = $"{_texts.GetString("CONTEND_END_DESC")} {_texts.GetString("CONTEND_END_QUESTION")}",
+            Buttons = [new("SIGN_UP", "HUD_Mail"), new("NO_THANKS")],
+            Callback = answer =>
+            {
+                if (answer == ModalDialogResultType.ACCEPTED)
+                    _modalDialogController.Enqueue(new NewsletterSubscribeModalDialog(_newsletterDialog));
+            },
+        });
+    }
 
     private void ExpeditionAdCooldownCompleted() => ExpeditionAdCooldownTimer = null;
 }

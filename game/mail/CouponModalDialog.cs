@@ -71,7 +71,7 @@ public sealed class CouponModalDialogView : MellixModalDialogView
     {
         if (command.Data is not EmptyData { IsSuccessStatusCode: true, errors.Count: 0 })
         {
-            CreateResultDialog("ERROR");
+            OnRedeemFail(command);
             return;
         }
 

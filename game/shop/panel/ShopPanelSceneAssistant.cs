@@ -1,6 +1,7 @@
 using System.Numerics;
 using Amberlea.Levels;
 using Amberlea.Mail;
+using Amberlea.Services;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Shop;
@@ -17,6 +18,7 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
     [Inject] private readonly MilestoneManager _milestones = null!;
     [Inject] private readonly ModalDialogController _dialogs = null!;
     [Inject] private readonly CouponModalDialogSceneController _couponDialog = null!;
+    [Inject] private readonly SupportDeskConfigSettings _supportSettings = null!;
     [Inject] private readonly AudioController _audio = null!;
     private readonly Dictionary<ID, ShopCard> _cards = [];
     private PanelFrame _frame = null!;
@@ -130,7 +132,9 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
         _scrollView.NormalisedPosition = _scrollView.NormalisedPosition with { X = Math.Clamp(share, 0, 1) };
     }
 
-    private void ShowCouponButton() => _couponButton.Object.Active = _milestones.PlayerLevel >= MIN_LEVEL_FOR_COUPON;
+    /// <summary>Where nobody keeps a desk, nobody gives out codes.</summary>
+    private void ShowCouponButton() =>
+        _couponButton.Object.Active = _supportSettings.HasDesk && _milestones.PlayerLevel >= MIN_LEVEL_FOR_COUPON;
 
     private void RedeemCoupon()
     {

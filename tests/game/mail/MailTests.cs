@@ -99,19 +99,31 @@ public sealed class MailTests : IDisposable
     [Fact]
     public void A_coupon_is_answered_and_its_present_comes_by_mail()
     {
-        _game.Platform.Publish("""{"coupons":[{"code":"TEA","gift":"ITEM_HC:7","from":"Quill","message":"Drink it warm"}]}""");
+        _game.Platform.Publish("""
+            {"coupons":[{"code":"TEA","gift":"ITEM_HC:7","from":"Quill","message":"Drink it warm"},
+             {"code":"COLD","gift":"ITEM_HC:1","expires_on":1}]}
+            """);
         var amber = _game.Amount("ITEM_HC");
         _game.Play(21);
-        _game.Get<ModalDialogController>().Enqueue(new CouponModalDialog(_game.Get<CouponModalDialogSceneController>()));
-        _game.Play().Tap("Buttons/Accept").Play();
-        Assert.Contains("CouponModalDialog", _game.Screens);
-
-        _game.Tap("Code");
-        _game.Runtime.Input.Type("TEA");
-        _game.Play(0.1).Tap("Buttons/Accept").Await("GenericModalDialog").Play();
-        Assert.Equal("It worked", _game.TextOf("Dialog/Ribbon/Title"));
+        Assert.Equal("It worked", AnswerTo("TEA"));
         _game.Tap("Buttons/Accept").Await("MailModalDialog").Play();
         Assert.Equal(("Quill", amber + 7), (_game.TextOf("Dialog/Ribbon/Title"), _game.Amount("ITEM_HC")));
+        foreach (var (code, answer) in new[] { ("TEA", "Used up"), ("COLD", "Too late"), ("COFFEE", "Unknown code") })
+        {
+            _game.Tap("Accept").Play();
+            Assert.Equal(answer, AnswerTo(code));
+        }
+
+        string AnswerTo(string code)
+        {
+            _game.Get<ModalDialogController>().Enqueue(new CouponModalDialog(_game.Get<CouponModalDialogSceneController>()));
+            _game.Play().Tap("Buttons/Accept").Play();
+            Assert.Contains("CouponModalDialog", _game.Screens);
+
+            _game.Tap("Code");
+            _game.Runtime.Input.Type(code);
+            return _game.Play(0.1).Tap("Buttons/Accept").Await("GenericModalDialog").Play().TextOf("Dialog/Ribbon/Title");
+        }
     }
 
     [Theory]
