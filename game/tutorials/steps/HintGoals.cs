@@ -71,7 +71,9 @@ public sealed class HintGoals(
 
     public InitialiseStep VisitSite(string site) => step =>
     {
-        step.CompleteIf(expeditions.ExpeditionSites.GetValueOrDefault(site) is { Progression.CompletionCount: > 0 });
+        // A trip that ended while the game was closed only waits to be collected.
+        step.CompleteIf(expeditions.ExpeditionSites.GetValueOrDefault(site) is { Progression.CompletionCount: > 0 }
+            || expeditions.CompleteExpeditions.Contains(new(site)));
         FollowExpeditions(step, completed => completed == new ID(site));
     };
 

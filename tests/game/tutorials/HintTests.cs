@@ -28,7 +28,8 @@ public sealed class HintTests : IDisposable
         ResumeAt(0);
         Assert.Equal(3, Hints.CurrentStepIndex);
 
-        Fly(Expeditions.ExpeditionSites["SITE_WALNUT"]);
+        SendOut(Expeditions.ExpeditionSites["SITE_WALNUT"]);
+        _game.Restart(after: TimeSpan.FromHours(8)).Play();
         Assert.Equal(5, Hints.CurrentStepIndex);
     }
 
@@ -123,10 +124,15 @@ public sealed class HintTests : IDisposable
                 || _game.Amount(cost.ItemID.Value) > 0);
     }
 
-    private void Fly(Expedition expedition)
+    private void SendOut(Expedition expedition)
     {
         Provide(expedition.CostItems);
         Expeditions.StartExpedition(expedition, [.. _game.Get<BeeListController>().ExplorerBees.Keys.Select(bee => new ID(bee))]);
+    }
+
+    private void Fly(Expedition expedition)
+    {
+        SendOut(expedition);
         expedition.Timer!.HurryTimerFully();
         _game.Until(() => expedition.IsComplete, "the end of the trip");
         expedition.MarkMissionCompleteAndRewardPlayer(showsSequenceOnCollect: false);
