@@ -1,6 +1,7 @@
 using System.Numerics;
 using Amberlea.Bees;
 using Amberlea.Collection;
+using Amberlea.Cutscenes;
 using Amberlea.HUD;
 using Amberlea.Levels;
 using Amberlea.Tutorials;
@@ -17,6 +18,7 @@ public sealed class PlantDiscoverySequence(
     CameraController camera,
     OffScreenIndicatorPanel arrows,
     ModalDialogController dialogs,
+    CutsceneSceneController cutscenes,
     TutorialManager tutorialManager,
     MilestoneManager milestoneManager,
     AnalyticsManager analyticsManager,
@@ -43,7 +45,10 @@ public sealed class PlantDiscoverySequence(
             try
             {
                 // The status panel's pan or the end of another discovery may still have the camera and the bars.
-                await waits.Until(() => !dialogs.IsShowingDialog && !camera.IsAutoSequencePlaying && !letterbox.IsLoadingOrLoaded, token);
+                await waits.Until(
+                    () => !dialogs.IsShowingDialog && !cutscenes.IsLoadingOrLoaded && !camera.IsAutoSequencePlaying
+                        && !letterbox.IsLoadingOrLoaded,
+                    token);
                 before = (camera.Position, camera.CurrentZoom);
                 LogForBeginners("NewFlowerSequenceStart");
                 await ShowAsync(plant, token);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Amberlea.Cutscenes;
 using Amberlea.Garden;
 using Amberlea.HUD;
 using Amberlea.Levels;
@@ -14,6 +15,7 @@ public sealed class DiscoveryTests
     [InlineData(2, "nothing")]
     [InlineData(4, "a journey of the camera")]
     [InlineData(1, "a level")]
+    [InlineData(5, "a cutscene")]
     public void A_first_bloom_is_shown_close_and_then_all_is_as_before_whatever_was_going_on(int level, string meanwhile)
     {
         using var game = HeadlessGame.AtLevel(level);
@@ -27,12 +29,16 @@ public sealed class DiscoveryTests
             Assert.Equal(1, levels.GetXPTargetForLevel(level) - levels.GetCurrentXP());
         if (meanwhile == "a journey of the camera")
             camera.AutoPanSequence(new(0, 4), duration: 1, Ease.Linear, "test");
+        if (meanwhile == "a cutscene")
+            game.Get<CutsceneSceneController>().StartCutsceneAsync("CUTSCENE_LEVEL_008", displayAsOverlay: true).Forget();
         game.Clover.CollectInteractionCooldownRewards();
         game.Play(0.5);
         Assert.Contains("_grow_", game.PictureOf(game.Clover), StringComparison.Ordinal);
         Assert.Null(game.MarkerOf(other));
         if (meanwhile == "a level")
             game.Await("LevelUpModalDialog").Play(3).Tap("Buttons/Accept");
+        if (meanwhile == "a cutscene")
+            game.Play(10).Tap("Skip");
 
         game.Await(BANNER).Play(1.5).Picture("discovery");
         Assert.Equal(0.3f, camera.CurrentZoom, tolerance: 0.001f);
