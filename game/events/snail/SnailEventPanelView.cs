@@ -77,6 +77,8 @@ public sealed class SnailEventPanelView : Component
         Observe<ItemChangedHandler>(
             h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => UpdateButtons());
         Observe<Action<EventController>>(h => snail.OnEventCleaningUp += h, h => snail.OnEventCleaningUp -= h, _ => _frame.RequestClose());
+        if (snail.Model.WasCleanedUp)
+            _frame.RequestClose(); // She left while her panel was loading.
 
         if (!snail.Model.HasVisited)
             ShowHowToModalDialog();

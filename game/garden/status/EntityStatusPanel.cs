@@ -177,6 +177,9 @@ public abstract class EntityStatusPanel : Component
 
     protected override void OnFrame(float delta)
     {
+        // An event takes its crops away when it ends.
+        if (!_isAnimatingOut && !_entityView.Exists())
+            ClosePanel();
         if (State == StatusPanelStates.None || _isAnimatingOut || Entity.Model.IsComplete)
             return;
 

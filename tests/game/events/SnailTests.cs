@@ -66,6 +66,14 @@ public sealed class SnailTests : IDisposable
     }
 
     [Fact]
+    public void She_leaves_while_her_panel_is_on_its_way()
+    {
+        _game.Get<SnailEventSceneController>().OpenSceneAsync(Snail).Forget();
+        Snail.Cleanup();
+        Assert.False(_game.Play().Shows(PANEL));
+    }
+
+    [Fact]
     public void An_advert_pays_for_one_thing_even_if_it_outlasts_the_panel()
     {
         var adverts = _game.Runtime.Device.Adverts;

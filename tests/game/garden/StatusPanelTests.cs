@@ -57,6 +57,15 @@ public sealed class StatusPanelTests
     }
 
     [Fact]
+    public void A_crop_that_goes_with_its_event_takes_its_open_card_along()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var crop = game.Work("ripe radish");
+        Open(game, crop).Play().Garden.DestroyEventCrops([crop.ItemID]);
+        Assert.DoesNotContain(PANEL, game.Play().Screens);
+    }
+
+    [Fact]
     public void Without_its_tool_an_obstacle_refuses_and_the_panel_goes_by_the_back_key_or_a_tap_beside_it()
     {
         using var game = HeadlessGame.AtLevel(4);

@@ -156,6 +156,8 @@ public sealed class ShipmentEventPanelView : Component, IPanel
         Observe(h => shipment.OnNewRowAdded += h, h => shipment.OnNewRowAdded -= h, DrawRows);
         Observe(h => shipment.OnInitialRowsCompleted += h, h => shipment.OnInitialRowsCompleted -= h, HandleInitialRowsCompleted);
         Observe<Action<EventController>>(h => shipment.OnEventCleaningUp += h, h => shipment.OnEventCleaningUp -= h, _ => Close());
+        if (shipment.Model.WasCleanedUp)
+            Close(); // He left while his stall was loading.
         _closeButton.OnClicked += HandleCloseRequest;
         _howToButton.OnClicked += () =>
         {
