@@ -15,9 +15,6 @@ internal sealed partial class Inspector
         "EventDirector starting",
         "TryStartNewShipmentEvent",
         "expectedRate",
-
-        // A trip that was back before the map was opened has no pin.
-        "does not exist in _expeditionMarkers",
     ];
 
     private readonly HeadlessGame _game;

@@ -179,10 +179,9 @@ public sealed partial class OverworldView : Component
 
     private void OnExpeditionDestroyed(ID expeditionID, bool showsSequenceOnCollect)
     {
+        // A trip that was back before the map was opened has no pin.
         if (_expeditionMarkers.Remove(expeditionID.Value, out var marker))
             marker.Object.Destroy();
-        else
-            Log.Warning($"ID {expeditionID} does not exist in {nameof(_expeditionMarkers)}!");
     }
 
     private async Task SuggestExpeditionAsync()

@@ -75,7 +75,15 @@ public sealed class MapPlacesTests
         using var game = MapPlayer.With(quarters: 1, "DISCOVERY_FORESTFRIEND_001");
         var (cutscenes, started) = (game.Get<CutsceneSceneController>(), new List<string>());
         cutscenes.OnCutsceneStarted += started.Add;
-        game.LookAt(LULU).Tap(LULU).Until(() => cutscenes.IsLoaded, "the meeting");
+        ((OverworldForestFriendView)game.LookAt(LULU).Place(LULU)).OpenBuilding();
+        game.Get<GardenSceneController>().SwitchToSceneAsync().Forget();
+        game.Await("GardenScene").Play(3);
+        cutscenes.StartCutsceneAsync("CUTSCENE_LEVEL_008", displayAsOverlay: true).Forget();
+        game.Await("CutsceneScene").Play().Tap("Skip").Play(3);
+        Assert.Equal("GardenScene", game.Screens);
+
+        started.Clear();
+        game.Open("OverworldScene").LookAt(LULU).Tap(LULU).Until(() => cutscenes.IsLoaded, "the meeting");
         game.Play(3).Tap("Skip").Await("ForestFriendLulu");
         Assert.Equal(["CUTSCENE_MEET_LULU"], started);
     }

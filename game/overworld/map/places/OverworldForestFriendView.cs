@@ -32,10 +32,7 @@ public sealed class OverworldForestFriendView : OverworldLocationView
             return;
         }
 
-        // Not tied to this view, which goes if the cutscene takes the whole screen.
-        _isIntroducing = true;
-        _cutscenes.OnSceneUnloaded += EnterAfterCutscene;
-        _cutscenes.StartCutsceneAsync(introduction).Forget();
+        EnterAfterAsync(introduction).Forget();
     }
 
     protected override void BuildParts()
@@ -78,11 +75,14 @@ public sealed class OverworldForestFriendView : OverworldLocationView
             OpenBuilding();
     }
 
-    private void EnterAfterCutscene()
+    /// <summary>Not tied to this view, which goes if the cutscene takes the whole screen.</summary>
+    private async Task EnterAfterAsync(CutsceneData introduction)
     {
-        _cutscenes.OnSceneUnloaded -= EnterAfterCutscene;
+        _isIntroducing = true;
+        var isOver = await _cutscenes.WatchCutsceneAsync(introduction);
         _isIntroducing = false;
-        Enter();
+        if (isOver)
+            Enter();
     }
 
     private void Enter()
