@@ -18,7 +18,7 @@ public class ScrollView : Component
     private Vector2 _start;
     private Vector2 _target = new(float.NaN);
     private Vector2 _last;
-    private bool _isHeld;
+    private Pointer? _holder;
 
     /// <summary>Raised with the normalised position when the content has moved.</summary>
     public event Action<Vector2>? OnMoved;
@@ -78,6 +78,9 @@ public class ScrollView : Component
         }
     }
 
+    /// <summary>The widget that took the press may be gone when the finger goes up, and then no end of the drag is told.</summary>
+    private bool IsHeld => _holder is { IsUp: false };
+
     private Vector2 ContentSize => Content.Size * new Vector2(Content.LocalScale.X, Content.LocalScale.Y);
 
     /// <summary>Brings a part of the content into view, gliding there.</summary>
@@ -103,14 +106,14 @@ public class ScrollView : Component
     public void BeginDrag(Pointer pointer)
     {
         Stop();
-        _isHeld = true;
+        _holder = pointer;
         _grip = Viewport.ToLocal(pointer.Position);
         _start = Position;
     }
 
     public void Drag(Pointer pointer)
     {
-        if (!_isHeld)
+        if (!IsHeld)
             return;
 
         var way = Viewport.ToLocal(pointer.Position) - _grip;
@@ -122,7 +125,7 @@ public class ScrollView : Component
 
     public void EndDrag(Pointer pointer)
     {
-        _isHeld = false;
+        _holder = null;
         if (pointer.IsCancelled)
             _velocity = Vector2.Zero;
     }
@@ -152,7 +155,7 @@ public class ScrollView : Component
         if (delta <= 0)
             return;
 
-        if (_isHeld)
+        if (IsHeld)
             _velocity = Vector2.Lerp(_velocity, (Position - _last) / delta, Math.Min(1, delta * 10));
         else
             Glide(Math.Min(delta, 0.1f));

@@ -188,6 +188,24 @@ public class WidgetTests
         Assert.Equal(0, list.NormalisedPosition.Y, 0.01f);
         Tap(game, last);
         Assert.Equal(["Row 9"], taps);
+
+        // An entry that moves the list itself may be gone before the finger goes up.
+        var entry = list.Content.AddPanel("Entry", Layout.Top(0, 200));
+        entry.Add(new Button());
+        entry.Add(new Handle(list));
+        game.Frame();
+        list.NormalisedPosition = Vector2.Zero;
+        game.Frame();
+        var grip = ((UiRect)entry.Transform).WorldRect.Centre;
+        Drag(game, grip, grip + new Vector2(0, 30));
+        entry.Destroy();
+        game.Runtime.Input.Release(0, centre);
+        game.Frame(120);
+        var still = list.NormalisedPosition.Y;
+        game.Runtime.Input.Move(-1, centre);
+        game.Runtime.Input.TurnWheel(2);
+        game.Frame(60);
+        Assert.True(list.NormalisedPosition.Y > still);
     }
 
     [Fact]
@@ -283,5 +301,10 @@ public class WidgetTests
         Live(100);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.True(game.Runtime.Drawing.List.Vertices.Length > 1000);
+    }
+
+    private sealed class Handle(ScrollView list) : Component
+    {
+        protected override void OnDragBegan(Pointer pointer) => list.BeginDrag(pointer);
     }
 }
