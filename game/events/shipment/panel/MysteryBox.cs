@@ -47,19 +47,19 @@ public sealed class MysteryBox : Component
 
         _isAsking = true;
         _badge.SetAttentionBadgeLevel(AttentionLevel.None);
-        var paidByAd = false;
+        var isOpen = false;
         _dialogs.Enqueue(new MysteryBoxModalDialog(
             _boxDialog,
             ShipmentEventController.MYSTERY_BOX_HC_COST,
-            OnPaidByAd: () => paidByAd = true,
-            result => Answer(result, paidByAd)));
+            OnPaidByAd: () => isOpen = _shipment.TryOpenMysteryBox(paidByAd: true), // The game may be closed while the box springs open.
+            result => Answer(result, isOpen)));
     }
 
     /// <summary>May come after the stall has closed: what the player has seen opened is hers all the same.</summary>
-    private void Answer(ModalDialogResultType result, bool paidByAd)
+    private void Answer(ModalDialogResultType result, bool isOpen)
     {
         _isAsking = false;
-        if (result == ModalDialogResultType.ACCEPTED && !_shipment.TryOpenMysteryBox(paidByAd))
+        if (result == ModalDialogResultType.ACCEPTED && !isOpen && !_shipment.TryOpenMysteryBox(paidByAd: false))
             return;
 
         if (!_shipment.Model.WasCleanedUp)
