@@ -12,12 +12,11 @@ public sealed class FrameContext : SynchronizationContext
 
     private readonly ConcurrentQueue<(SendOrPostCallback Callback, object? State)> _foreign = new();
     private readonly Queue<(SendOrPostCallback Callback, object? State)> _own = new();
-    private readonly ManualResetEventSlim _outsideEnded = new(false);
+    private readonly List<(Task Work, Action End)> _outside = [];
     private int _thread;
-    private int _outside;
 
     /// <summary>Something that the game started on another thread still runs.</summary>
-    public bool HasOutsideWork => Volatile.Read(ref _outside) > 0;
+    public bool HasOutsideWork => _outside.Count > 0;
 
     public override SynchronizationContext CreateCopy() => this;
 
@@ -25,13 +24,9 @@ public sealed class FrameContext : SynchronizationContext
     {
         // A thread that is lent to the loop only for its frames does other work between them, then without any context.
         if (Environment.CurrentManagedThreadId == _thread && Current is not null)
-        {
             _own.Enqueue((d, state));
-            return;
-        }
-
-        _foreign.Enqueue((d, state));
-        _outsideEnded.Set();
+        else
+            _foreign.Enqueue((d, state));
     }
 
     public override void Send(SendOrPostCallback d, object? state)
@@ -43,20 +38,15 @@ public sealed class FrameContext : SynchronizationContext
     }
 
     /// <summary>
-    /// Runs work on another thread (files, network, pictures) and brings its end back to the next update.
-    /// A test's frame waits for all of it.
+    /// Runs work of the frame loop on another thread (files, network, pictures) and brings its end back to a later update.
+    /// A test's frame waits for all of it and takes the ends in the order of the beginnings, so that no thread's luck shows.
     /// </summary>
-    public async Task<T> Outside<T>(Func<Task<T>> work)
+    public Task<T> Outside<T>(Func<Task<T>> work)
     {
-        Interlocked.Increment(ref _outside);
-        try
-        {
-            return await Task.Run(work);
-        }
-        finally
-        {
-            Interlocked.Decrement(ref _outside);
-        }
+        var end = new TaskCompletionSource<T>();
+        var run = Task.Run(work);
+        _outside.Add((run, () => end.SetFromTask(run)));
+        return end.Task;
     }
 
     /// <inheritdoc cref="Outside{T}(Func{Task{T}})"/>
@@ -73,24 +63,22 @@ public sealed class FrameContext : SynchronizationContext
         for (var left = _foreign.Count; left > 0 && _foreign.TryDequeue(out var item); left--)
             Run(item);
 
-        var start = Environment.TickCount64;
-        while (waitForOutside && Volatile.Read(ref _outside) > 0)
+        for (var i = 0; i < _outside.Count;)
         {
-            if (_foreign.TryDequeue(out var item))
+            var (work, end) = _outside[i];
+#pragma warning disable VSTHRD002 // The work never comes back to the frame loop, so waiting for it cannot deadlock.
+            if (waitForOutside && Task.WaitAny([work], LONGEST_OUTSIDE_WORK) < 0)
+#pragma warning restore VSTHRD002
+                throw new TimeoutException("Work outside the frame loop has not ended in time.");
+
+            if (!work.IsCompleted)
             {
-                Run(item);
+                i++;
                 continue;
             }
 
-            // Work that ends while somebody begins to wait for it is left to the loop itself.
-            if (RunOwn())
-                continue;
-
-            if (Environment.TickCount64 - start > LONGEST_OUTSIDE_WORK)
-                throw new TimeoutException("Work outside the frame loop has not ended in time.");
-
-            _outsideEnded.Wait(LONGEST_OUTSIDE_WORK);
-            _outsideEnded.Reset();
+            _outside.RemoveAt(i);
+            end();
         }
     }
 

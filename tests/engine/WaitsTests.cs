@@ -89,20 +89,17 @@ public sealed class WaitsTests : IDisposable
     }
 
     [Fact]
-    public void A_frame_that_waits_for_work_outside_goes_on_with_what_that_work_needs()
+    public void Work_on_other_threads_comes_back_in_the_order_in_which_it_began_whichever_ends_first()
     {
-        var gate = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        After("behind the gate", _game.Runtime.Context.Outside(() => gate.Task));
-        OpenAsync().Forget();
-        _game.Frame();
-        Assert.Equal("behind the gate", _game.TakeSteps());
-
-        async Task OpenAsync()
+        using var gate = new ManualResetEventSlim();
+        After("slow", _game.Runtime.Context.Outside(() => Task.FromResult(gate.Wait(TimeSpan.FromSeconds(10)))));
+        After("quick", _game.Runtime.Context.Outside(() =>
         {
-            await _game.Runtime.Context.Outside(() => Task.CompletedTask);
-            await Task.Yield();
-            gate.SetResult();
-        }
+            gate.Set();
+            return Task.CompletedTask;
+        }));
+        _game.Frame();
+        Assert.Equal("slow, quick", _game.TakeSteps());
     }
 
     [Fact]
