@@ -149,6 +149,7 @@ public sealed partial class HiveManager(
         foreach (var token in MERGE_TABLE_UPGRADES.Where(model.AllProcessedUpgrades.Contains))
             table.UnlockGridSection(token);
         ApplyNewUpgrades();
+        table.MoveItemsToUnlockedCells();
         _tableRestored.SetResult();
     }
 

@@ -204,19 +204,30 @@ public sealed class MergeGridController
         return found is not null;
     }
 
-    /// <summary>Pours items onto the table, in a clump about a random free cell.</summary>
+    /// <summary>Pours items onto the table, in a clump about a random free cell, and in further ones where free cells lie apart.</summary>
     /// <returns>How many found no room.</returns>
     public int AddItems(ID itemID, int count, MergeGridItemOrigin origin)
     {
-        var empty = GetAllEmptyCells();
-        if (empty.Count == 0)
-            return count;
+        List<IMergeGridStateChangeRecord> records = [];
+        while (records.Count < count && GetAllEmptyCells() is [_, ..] empty)
+        {
+            foreach (var cell in GetClosestEmptyCells(count - records.Count, empty.RandomItem())!)
+                records.Add(Put(cell, itemID, origin));
+        }
 
-        var cells = GetClosestEmptyCells(count, empty.RandomItem())
-            ?? throw new InvalidOperationException($"GetClosestEmptyCells returned no cells, but GetAllEmptyCells returned {empty.Count}!");
-        var records = cells.ConvertAll<IMergeGridStateChangeRecord>(cell => Put(cell, itemID, origin));
-        OnGridChanged?.Invoke(records);
-        return Math.Max(0, count - cells.Count);
+        if (records.Count > 0)
+            OnGridChanged?.Invoke(records);
+        return count - records.Count;
+    }
+
+    /// <summary>Saves keep things where an earlier shape of the table had unlocked cells.</summary>
+    public void MoveItemsToUnlockedCells()
+    {
+        foreach (var cell in AllGridItems.Keys.Where(cell => !IsCellUnlocked(cell)).ToList())
+        {
+            if (GetAllEmptyCells() is [var free, ..])
+                MoveItem(cell, free);
+        }
     }
 
     public void MoveItem(Vector2Int origin, Vector2Int destination)

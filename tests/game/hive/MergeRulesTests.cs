@@ -80,4 +80,32 @@ public sealed class MergeRulesTests : IDisposable
         Assert.Throws<InvalidOperationException>(() => _game.Table.ExecuteMerge(merge));
         Assert.Equal(3, _game.OnTable(JAR));
     }
+
+    [Fact]
+    public void A_leaf_joins_the_table_at_once_whether_a_friend_a_story_or_a_level_brings_it_first()
+    {
+        var leaves = _game.Get<DataStore>().Get<MergeGridData>().Items.Single().ExpansionGroups;
+        HashSet<Vector2Int> table = [.. leaves["UPGRADE_HIVE_001"]];
+        Join(first: 1, last: 6);
+        Join(first: 7, last: 25);
+
+        void Join(int first, int last)
+        {
+            var ring = Enumerable.Range(first, last - first + 1).Select(n => leaves[$"UPGRADE_MERGETABLE_{n:000}"]).ToList();
+            Assert.All(ring, leaf => Assert.Contains(leaf, cell => _game.Table.GetAdjacentCells(cell).Exists(table.Contains)));
+            table.UnionWith(ring.SelectMany(leaf => leaf));
+        }
+    }
+
+    [Fact]
+    public void A_free_cell_that_lies_apart_is_filled_and_what_lies_on_a_locked_one_comes_back()
+    {
+        _game.Table.UnlockCells([Cell("5,0")]);
+        Assert.Equal(1, _game.Table.AddItems(new(DROP), _game.Table.GetEmptyCellCount() + 1, MergeGridItemOrigin.BUNDLE));
+        Assert.Equal(DROP, _game.ItemAt("5,0"));
+
+        _game.Table.SetItem(Cell("0,0"), itemID: null);
+        _game.Restart();
+        Assert.Equal((DROP, null), (_game.ItemAt("0,0"), _game.ItemAt("5,0")));
+    }
 }
