@@ -26,9 +26,26 @@ public sealed class AssetBundle
     public bool Contains(string assetName) => _places.ContainsKey(assetName);
 
     /// <summary>
-    /// A <see cref="TextAsset"/>, <see cref="SpriteAtlas"/> or <see cref="AssetBundleManifest"/>; null if the asset is of another kind.
+    /// A <see cref="TextAsset"/>, <see cref="SpriteAtlas"/> or <see cref="AssetBundleManifest"/>; null if the asset is of another kind, and,
+    /// with a warning, if it's damaged.
     /// </summary>
     public T? Load<T>(string assetName)
+        where T : class
+    {
+        try
+        {
+            return Read<T>(assetName);
+        }
+        catch (Exception exception) when (exception
+            is IOException or UnauthorizedAccessException or InvalidDataException or JsonReadException
+            or FormatException or OverflowException or ArgumentException or IndexOutOfRangeException)
+        {
+            Log.Warning($"The asset \"{assetName}\" can't be read. {exception.Message}");
+            return null;
+        }
+    }
+
+    private T? Read<T>(string assetName)
         where T : class
     {
         var place = Path.GetFullPath(Path.Combine(_folder, _places[assetName]));

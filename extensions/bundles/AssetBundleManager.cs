@@ -13,6 +13,8 @@ public sealed partial class AssetBundleManager : IDisposable
     private const string MANIFEST = "Manifest";
     private const string HOST = "AssetBundleRoutines";
 
+    private static int _lastInstanceID;
+
     private readonly Runtime _game;
     private readonly HttpClient _http;
     private readonly string _packagedFolder;
@@ -46,6 +48,9 @@ public sealed partial class AssetBundleManager : IDisposable
 
     /// <summary>The bundle's id, and its address, or "Bundle" when there is none to use.</summary>
     public event Action<string, string>? OnDownloadFailure;
+
+    /// <summary>Counts the managers of the program, from 1.</summary>
+    public int InstanceID { get; } = Interlocked.Increment(ref _lastInstanceID);
 
     public string? ManifestURL { get; private set; }
 
@@ -200,10 +205,36 @@ public sealed partial class AssetBundleManager : IDisposable
         host.Object.Destroy();
     }
 
+    /// <summary>Frees the memory of what nobody refers to any more at once, not when the runtime finds the time.</summary>
+    public IEnumerator<Wait> UnloadUnusedAssets(Action? onCompleteCallback)
+    {
+        yield return _game.Context.Outside(() =>
+        {
+            GC.Collect();
+            return Task.CompletedTask;
+        });
+        onCompleteCallback?.Invoke();
+    }
+
     /// <summary>Forgets every kept version of a bundle.</summary>
     public bool ClearCache(string bundleId) => _webCache.Clear(Id(bundleId));
 
     public bool ClearCache() => _webCache.Clear();
+
+    /// <summary>What runs the manager's routines, whatever scenes come and go.</summary>
+    public Component GetRoutineHost()
+    {
+        if (!_routineHost.Exists())
+            _routineHost = (_game.ProjectScene.At(HOST) ?? _game.ProjectScene.Add(HOST)).GetOrAddComponent<RoutineHost>();
+        return _routineHost;
+    }
+
+    /// <summary>Tells that something begins or ends to load; whoever tells of a beginning tells of its end too.</summary>
+    public void TriggerOnAssetLoadingEvent(bool isComplete)
+    {
+        _assetLoadingLevel += isComplete ? -1 : 1;
+        OnAssetLoading?.Invoke(_assetLoadingLevel < 1);
+    }
 
     public void Dispose()
     {
@@ -360,14 +391,8 @@ public sealed partial class AssetBundleManager : IDisposable
     /// <summary>Something loads until this is disposed, also when its routine is stopped.</summary>
     private Loading BeginLoading()
     {
-        ChangeLoadingLevel(1);
+        TriggerOnAssetLoadingEvent(isComplete: false);
         return new(this);
-    }
-
-    private void ChangeLoadingLevel(int change)
-    {
-        _assetLoadingLevel += change;
-        OnAssetLoading?.Invoke(_assetLoadingLevel < 1);
     }
 
     /// <summary>Routines that run on at a change of scene end by themselves: their downloads are aborted.</summary>
@@ -378,18 +403,12 @@ public sealed partial class AssetBundleManager : IDisposable
             UnloadAllAssetBundles();
     }
 
-    private void Start(IEnumerator<Wait> routine)
-    {
-        if (!_routineHost.Exists())
-            _routineHost = (_game.ProjectScene.At(HOST) ?? _game.ProjectScene.Add(HOST)).GetOrAddComponent<RoutineHost>();
-        _routineHost.StartRoutine(routine);
-    }
+    private void Start(IEnumerator<Wait> routine) => GetRoutineHost().StartRoutine(routine);
 
-    /// <summary>Runs the manager's routines, whatever scenes come and go.</summary>
     private sealed class RoutineHost : Component;
 
     private sealed class Loading(AssetBundleManager manager) : IDisposable
     {
-        public void Dispose() => manager.ChangeLoadingLevel(-1);
+        public void Dispose() => manager.TriggerOnAssetLoadingEvent(isComplete: true);
     }
 }

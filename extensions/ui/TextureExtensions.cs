@@ -15,6 +15,13 @@ public static class TextureExtensions
     public static Picture CopyAndScale(this Picture src, int width, int height, string file, FilterMode mode = FilterMode.Bilinear) =>
         src.CopyAndScaleArea(width, height, new(0, 0, src.Width, src.Height), file, mode);
 
+    /// <summary>Scales the pixels in their own file, so only a picture that has its page for itself can be scaled.</summary>
+    /// <returns>The picture in its new size. What was known of it before holds no longer.</returns>
+    public static Picture Scale(this Picture src, int width, int height, FilterMode mode = FilterMode.Bilinear) =>
+        (src.Width, src.Height) == (src.Page.Width, src.Page.Height)
+            ? src.CopyAndScale(width, height, src.Page.File, mode)
+            : throw new ArgumentException($"The picture \"{src.Key}\" shares its page with others.", nameof(src));
+
     /// <param name="sourceRect">In pixels from the picture's upper left corner.</param>
     public static Picture CopyAndScaleArea(
         this Picture src, int width, int height, Rect sourceRect, string file, FilterMode mode = FilterMode.Bilinear)

@@ -234,6 +234,10 @@ public sealed class FoundationAudioNative : FoundationAudioBase, IAudioControlle
     {
         if (string.IsNullOrEmpty(data.GUID))
             data.GUID = NewGUID();
+
+        // Without its handle nobody could stop the loop that has it now.
+        if (data.Loop)
+            StopEvent(data.GUID);
         var track = new Track(data);
         _tracks[data.GUID] = track;
         try

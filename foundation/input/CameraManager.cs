@@ -56,7 +56,7 @@ public sealed class CameraManager : Component
         get => (TrackedView.Z - MinZoom) / (MaxZoom - MinZoom);
         set
         {
-            SetTrackedView(View with { Z = SizeAt(value) });
+            SetTrackedPosition(View with { Z = SizeAt(value) });
             if (value == 0)
                 OnZoomMin?.Invoke();
             else if (value == 1)
@@ -119,8 +119,31 @@ public sealed class CameraManager : Component
     /// <param name="lockCamera">The player can't drag until the camera has arrived.</param>
     public void PanToPosition(Vector2 position, float? size = null, bool lockCamera = false)
     {
-        SetTrackedView(new(position, size ?? TrackedView.Z));
+        SetTrackedPosition(new(position, size ?? TrackedView.Z));
         BeginPan(lockCamera);
+    }
+
+    /// <summary>Lets the camera follow to a place within its bounds, and ends a pan.</summary>
+    /// <param name="position">The camera's size is the third.</param>
+    public void SetTrackedPosition(Vector3 position)
+    {
+        EndPan();
+        TrackedView = InBounds(position);
+    }
+
+    /// <summary>Whether the camera would see beyond its bounds from there.</summary>
+    /// <param name="position">The camera's size is the third.</param>
+    /// <param name="correction">What brings it back.</param>
+    public bool CameraOutOfBounds(Vector3 position, out Vector3 correction)
+    {
+        correction = Vector3.Zero;
+        if (_limits.X == 0 || _limits.Y == 0)
+            return false;
+
+        var pixels = Camera.Pixels;
+        correction.X = Correction(position.X, position.Z * pixels.Width / pixels.Height, _limits.X);
+        correction.Y = Correction(position.Y, position.Z, _limits.Y);
+        return correction != Vector3.Zero;
     }
 
     /// <summary>Brings the camera back into its bounds at once, after they or the window have changed.</summary>
@@ -148,7 +171,7 @@ public sealed class CameraManager : Component
             return false;
 
         if (_isDragging)
-            SetTrackedView(_dragStartView + new Vector3(_dragStart - place, 0));
+            SetTrackedPosition(_dragStartView + new Vector3(_dragStart - place, 0));
         return true;
     }
 
@@ -213,21 +236,7 @@ public sealed class CameraManager : Component
 
     private float SizeAt(float zoomLevel) => MinZoom + ((MaxZoom - MinZoom) * zoomLevel);
 
-    private void SetTrackedView(Vector3 view)
-    {
-        EndPan();
-        TrackedView = InBounds(view);
-    }
-
-    private Vector3 InBounds(Vector3 view)
-    {
-        if (_limits.X == 0 || _limits.Y == 0)
-            return view;
-
-        var pixels = Camera.Pixels;
-        return view + new Vector3(
-            Correction(view.X, view.Z * pixels.Width / pixels.Height, _limits.X), Correction(view.Y, view.Z, _limits.Y), 0);
-    }
+    private Vector3 InBounds(Vector3 view) => CameraOutOfBounds(view, out var correction) ? view + correction : view;
 
     private void BeginPan(bool isLocked) => (_isPanning, _isPlayerLocked, _panSeconds) = (true, isLocked, 0);
 

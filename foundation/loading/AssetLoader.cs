@@ -46,6 +46,20 @@ public sealed class AssetLoader(IAssets assets)
     public Task<IReadOnlyList<AssetHandle<Picture>>> LoadSpritesAsync(
         IReadOnlyCollection<string> addressableKeys, CancellationToken cancellationToken) =>
         LoadAssetsAsync<Picture>(addressableKeys, cancellationToken);
+
+    /// <summary>Makes an object from a template. It gives the load back when it's destroyed, unless its template says otherwise.</summary>
+    /// <param name="instantiateInWorldSpace">Its place is one in the world, not one seen from the parent.</param>
+    public async Task<SceneObject> InstantiateAsync(
+        string addressableKey, SceneObject parent, bool instantiateInWorldSpace, CancellationToken cancellationToken)
+    {
+        var handle = await LoadAssetAsync<Template>(addressableKey, cancellationToken);
+        var instance = parent.Scene.Container.Assemble(() => handle.Result!.Build(parent)).Object;
+        if (instantiateInWorldSpace)
+            instance.Transform.Position = instance.Transform.LocalPosition;
+        var lifetime = instance.Get<AsyncOperationLifetimeHandler>() ?? instance.Add<AsyncOperationLifetimeHandler>();
+        lifetime.SetHandle(handle, AddressableReleaseType.Instance);
+        return instance;
+    }
 }
 
 /// <summary>An asset that was asked for by key can't be had.</summary>

@@ -137,7 +137,7 @@ public class DatabaseTable<T>(DLCDataManager? dlcDataManager, AssetLoader? asset
                 return false;
             }
 
-            Items = table._items;
+            Items = table._items ?? [];
             if (!table.DataValid)
                 CLog.LogError("Database invalid at " + addressablePath);
             return table.DataValid;
@@ -153,6 +153,6 @@ public class DatabaseTable<T>(DLCDataManager? dlcDataManager, AssetLoader? asset
     public sealed class TableFile
     {
         public bool DataValid;
-        public List<T> _items = [];
+        public List<T>? _items = [];
     }
 }

@@ -81,9 +81,11 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         if (!File.Exists(path))
             return false;
 
-        gameData.FromJsonOverwrite(File.ReadAllText(path));
+        UpdateGameDataFromJson(File.ReadAllText(path));
         return true;
     }
+
+    public void UpdateGameDataFromJson(string json) => gameData.FromJsonOverwrite(json);
 
     public void CreateNewGuestAccount()
     {
@@ -152,6 +154,9 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
 
     public void DeleteCachedSaveFiles() => OnLogoutRequested?.Invoke();
 
+    /// <summary>The device keeps an account.</summary>
+    public bool LocalSaveExists() => File.Exists(FilePath);
+
     public bool LoadLocalSave()
     {
         if (Read() is { } kept)
@@ -174,6 +179,13 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
     public string? GetEmail() => _localUserData.user?.email;
 
     public string? GetLocalSaveAccountID() => _localUserData.userAccount.account_id;
+
+    /// <summary>The name in the account's own record, as the server last told it.</summary>
+    public string? GetLocalSaveUsername() => _localUserData.userAccount.username;
+
+    public string? GetLocalSaveEmail() => _localUserData.userAccount.email;
+
+    public string? GetLocalSaveDisplayPicture() => _localUserData.userAccount.display_picture;
 
     public uint GetLocalSaveSequence() => UserGame.save_seq;
 
@@ -327,7 +339,7 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
     /// <returns>Null without a file, or with one that makes no sense; that one is put aside.</returns>
     private UserData<TPublicData>? Read()
     {
-        if (!File.Exists(FilePath))
+        if (!LocalSaveExists())
             return null;
 
         try

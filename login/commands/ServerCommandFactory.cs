@@ -34,7 +34,7 @@ public sealed class ServerCommandFactory<TGameData, TPublicData> : IServerComman
         Watched(new EraseAccountData(onSuccess, onFail, _services));
 
     public ServerCommand AddHC(string source, int amount, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
-        AddHC(source, amount, 0, onSuccess, onFail);
+        Watched(new AddHC(source, amount, onSuccess, onFail, _services));
 
     public ServerCommand AddHC(
         string source, int amount, int lastTransaction, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
@@ -152,7 +152,7 @@ public sealed class ServerCommandFactory<TGameData, TPublicData> : IServerComman
     }
 
     public ServerCommand SpendHC(string item, int cost, int quantity, Action<ServerCommand> onSuccess, Action<ServerCommand> onFail) =>
-        SpendHC(item, cost, quantity, 0, onSuccess, onFail);
+        Watched(new SpendHC(item, cost, quantity, onSuccess, onFail, _services));
 
     public ServerCommand SpendHC(
         string item,

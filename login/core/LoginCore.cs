@@ -60,6 +60,13 @@ public sealed class LoginCore : ILoginCore
 
     public event Action? OnGamePause;
 
+    /// <summary>For platforms that tell when the player comes back; no desktop does.</summary>
+    public event Action? OnGameResume
+    {
+        add { }
+        remove { }
+    }
+
     public event Action? OnRestarting;
 
     public event Action<ServerCommand>? OnRestartWithoutLogoutRequired;
@@ -106,6 +113,16 @@ public sealed class LoginCore : ILoginCore
     {
         _eventBus.RemoveListener(GlobalEventType.RestartWithLogout, RestartWithLogout);
         _eventBus.RemoveListener(GlobalEventType.RestartWithoutLogout, RestartWithoutLogout);
+    }
+
+    /// <summary>Tells everybody whether the player is logged in, if that is new.</summary>
+    public void SetLoggedIn(bool isLoggedIn)
+    {
+        if (_isLoggedIn == isLoggedIn)
+            return;
+
+        _isLoggedIn = isLoggedIn;
+        OnIsLoggedInChanged?.Invoke(isLoggedIn);
     }
 
     private async Task RestartAsync(bool shouldLogout)
@@ -195,14 +212,5 @@ public sealed class LoginCore : ILoginCore
         _loginCoreView = null;
         if (view.Exists())
             await _sceneLoader.UnloadUIAsync(SceneName, view);
-    }
-
-    private void SetLoggedIn(bool isLoggedIn)
-    {
-        if (_isLoggedIn == isLoggedIn)
-            return;
-
-        _isLoggedIn = isLoggedIn;
-        OnIsLoggedInChanged?.Invoke(isLoggedIn);
     }
 }

@@ -23,12 +23,17 @@ public sealed class LoginCoreView : UIViewBase
         tree.Variables.Set(_services);
         tree.OnFinished += HandleOnGraphFinished;
         tree.Start();
-        await Object.Runtime.Waits.Until(() => _result is not null);
+        await Object.Runtime.Waits.Until(IsStartupComplete);
         return _result!.Value;
     }
 
+    /// <summary>The flow has come to an end, good or bad.</summary>
+    public bool IsStartupComplete() => _result is not null;
+
     /// <summary>Breaks the flow off; a run that isn't over has failed.</summary>
-    public void Shutdown() => Flow.StopBehaviour(false);
+    public void StopBehaviour() => Flow.StopBehaviour(false);
+
+    public void Shutdown() => StopBehaviour();
 
     private void HandleOnGraphFinished(bool success)
     {

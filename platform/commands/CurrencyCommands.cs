@@ -11,15 +11,21 @@ public abstract class CurrencyCommand(Action<ServerCommand>? onSuccess, Action<S
 public sealed class AddHC(
     string source,
     int amount,
-    int lastTransaction,
+    int? lastTransaction,
     Action<ServerCommand>? onSuccess,
     Action<ServerCommand>? onFail,
     CommandServices services)
     : CurrencyCommand(onSuccess, onFail, services)
 {
+    public AddHC(string source, int amount, Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
+        : this(source, amount, lastTransaction: null, onSuccess, onFail, services)
+    {
+    }
+
     public string Source { get; } = source;
     public int Amount { get; } = amount;
-    public int LastTransaction { get; } = lastTransaction;
+    public int LastTransaction { get; } = lastTransaction ?? 0;
+    public bool HasLastTransaction { get; } = lastTransaction is not null;
 
     protected override void DoExecute() => Server.AddHC(Source, Amount, LastTransaction, HandleServerResponse);
 }
@@ -29,16 +35,23 @@ public sealed class SpendHC(
     string item,
     int cost,
     int quantity,
-    int lastTransaction,
+    int? lastTransaction,
     Action<ServerCommand>? onSuccess,
     Action<ServerCommand>? onFail,
     CommandServices services)
     : CurrencyCommand(onSuccess, onFail, services)
 {
+    public SpendHC(
+        string item, int cost, int quantity, Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
+        : this(item, cost, quantity, lastTransaction: null, onSuccess, onFail, services)
+    {
+    }
+
     public string Item { get; } = item;
     public int Cost { get; } = cost;
     public int Quantity { get; } = quantity;
-    public int LastTransaction { get; } = lastTransaction;
+    public int LastTransaction { get; } = lastTransaction ?? 0;
+    public bool HasLastTransaction { get; } = lastTransaction is not null;
 
     protected override void DoExecute() => Server.SpendHC(Item, Cost, Quantity, LastTransaction, HandleServerResponse);
 }

@@ -34,7 +34,8 @@ public sealed class PlatformSettingsManager(IClock clock)
 
     private PlatformSettingsData Settings => Data ?? throw new InvalidOperationException("The server's settings haven't been read yet.");
 
-    private long Now => clock.DeviceTime.ToUnixTimeSeconds();
+    /// <summary>Whole seconds, by the device's own clock.</summary>
+    public long GetUnixTimeStampNow() => clock.DeviceTime.ToUnixTimeSeconds();
 
     public void Initialise(bool isAmazonBuild) => _isAmazonBuild = isAmazonBuild;
 
@@ -89,7 +90,7 @@ public sealed class PlatformSettingsManager(IClock clock)
 
     public bool IsEventActiveForGame(QuillonGame game) => LiveItems(game).Any();
 
-    private IEnumerable<CalendarItem> LiveItems(QuillonGame game) => GetCalendarForGame(game)?.Where(item => item.IsLive(Now)) ?? [];
+    private IEnumerable<CalendarItem> LiveItems(QuillonGame game) => GetCalendarForGame(game)?.Where(item => item.IsLive(GetUnixTimeStampNow())) ?? [];
 
     private T OfStore<T>(T amazon, T android, T ios) => _isAmazonBuild ? amazon : OperatingSystem.IsAndroid() ? android : ios;
 }

@@ -22,17 +22,19 @@ public sealed class LetterboxingViewManager : Component
         return bars;
     }
 
-    public Task ShowBars() => GrowAsync(BAR_HEIGHT);
+    public Task ShowBars() => GrowAsync(BAR_HEIGHT, BAR_ANIMATION_TIME);
 
-    public Task HideBarsAsync() => GrowAsync(height: 0);
+    public Task HideBarsAsync() => HideBars(BAR_ANIMATION_TIME);
+
+    public Task HideBars(float duration) => GrowAsync(height: 0, duration);
 
     protected override void OnStart() => ShowBars().Forget();
 
-    private Task GrowAsync(float height)
+    private Task GrowAsync(float height, float duration)
     {
         Tweens.Kill(this);
         return Await(Tweens.Sequence(this)
-            .Append(_barTopScreen.AnchorsTo(new(0, 1 - height), Vector2.One, BAR_ANIMATION_TIME))
-            .Join(_barBottomScreen.AnchorsTo(Vector2.Zero, new(1, height), BAR_ANIMATION_TIME)));
+            .Append(_barTopScreen.AnchorsTo(new(0, 1 - height), Vector2.One, duration))
+            .Join(_barBottomScreen.AnchorsTo(Vector2.Zero, new(1, height), duration)));
     }
 }

@@ -32,9 +32,19 @@ public sealed class NotificationController(
     private readonly NotificationPlatformAndroid _notificationPlatform = new(device.Notifications, CHANNEL);
     private bool _isInitialised;
 
-    public int DoNotDisturbStartHour => userData.DoNotDisturbStartHourNotifications;
+    /// <summary>The hour at which the player's quiet time begins. Setting it doesn't write the settings file.</summary>
+    public int DoNotDisturbStartHour
+    {
+        get => userData.DoNotDisturbStartHourNotifications;
+        set => userData.DoNotDisturbStartHourNotifications = value;
+    }
 
-    public int DoNotDisturbEndHour => userData.DoNotDisturbEndHourNotifications;
+    /// <inheritdoc cref="DoNotDisturbStartHour"/>
+    public int DoNotDisturbEndHour
+    {
+        get => userData.DoNotDisturbEndHourNotifications;
+        set => userData.DoNotDisturbEndHourNotifications = value;
+    }
 
     public bool CanSendNotifications => _isInitialised && device.Notifications.Permission == NotificationPermission.Allowed;
 
@@ -49,13 +59,13 @@ public sealed class NotificationController(
 
     public void SetDoNotDisturbStartHour(int hour, bool saveImmediately)
     {
-        userData.DoNotDisturbStartHourNotifications = hour;
+        DoNotDisturbStartHour = hour;
         userData.SaveState(saveImmediately);
     }
 
     public void SetDoNotDisturbEndHour(int hour, bool saveImmediately)
     {
-        userData.DoNotDisturbEndHourNotifications = hour;
+        DoNotDisturbEndHour = hour;
         userData.SaveState(saveImmediately);
     }
 

@@ -10,6 +10,9 @@ public interface INotification
 
     string Body { get; set; }
 
+    /// <summary>None where the platform has no place for it.</summary>
+    string? Subtitle { get; set; }
+
     /// <summary>Is handed to the game that the notification opens.</summary>
     string Data { get; set; }
 
@@ -35,6 +38,16 @@ public interface INotificationPlatform
     void OnForeground();
 }
 
+/// <inheritdoc/>
+/// <typeparam name="TNotification">The platform's own kind of notification, the only one that it schedules.</typeparam>
+public interface INotificationPlatform<TNotification> : INotificationPlatform
+    where TNotification : INotification
+{
+    new TNotification CreateNotification(string title, string body);
+
+    void ScheduleNotification(TNotification notification);
+}
+
 /// <summary>A notification whose group is its channel.</summary>
 public sealed class NotificationAndroid : INotification
 {
@@ -43,6 +56,12 @@ public sealed class NotificationAndroid : INotification
     public string Title { get; set; } = "";
 
     public string Body { get; set; } = "";
+
+    public string? Subtitle
+    {
+        get => null;
+        set { }
+    }
 
     public string Data { get; set; } = "";
 
@@ -63,22 +82,27 @@ public sealed class NotificationAndroid : INotification
 }
 
 /// <summary>Schedules notifications with a device that sorts them into channels.</summary>
-public sealed class NotificationPlatformAndroid(Notifications service, string defaultChannelID) : INotificationPlatform
+public sealed class NotificationPlatformAndroid(Notifications service, string defaultChannelID) : INotificationPlatform<NotificationAndroid>
 {
-    public INotification CreateNotification(string title, string body) =>
-        new NotificationAndroid { Group = defaultChannelID, Title = title, Body = body, SmallIcon = "icon_small" };
+    public NotificationAndroid CreateNotification(string title, string body) =>
+        new() { Group = defaultChannelID, Title = title, Body = body, SmallIcon = "icon_small" };
+
+    INotification INotificationPlatform.CreateNotification(string title, string body) => CreateNotification(title, body);
+
+    public void ScheduleNotification(NotificationAndroid notification)
+    {
+        if (notification.ID is { } id)
+            service.Send(notification.Notification, id);
+        else
+            notification.ID = service.Send(notification.Notification);
+        notification.IsScheduled = true;
+    }
 
     public void ScheduleNotification(INotification notification)
     {
         ArgumentNullException.ThrowIfNull(notification);
-        if (notification is not NotificationAndroid own)
-            throw new InvalidOperationException("Provided notification must be of type NotificationAndroid.");
-
-        if (own.ID is { } id)
-            service.Send(own.Notification, id);
-        else
-            own.ID = service.Send(own.Notification);
-        own.IsScheduled = true;
+        ScheduleNotification(notification as NotificationAndroid
+            ?? throw new InvalidOperationException("Provided notification must be of type NotificationAndroid."));
     }
 
     public void CancelAllNotifications() => service.CancelAll();

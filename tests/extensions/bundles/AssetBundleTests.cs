@@ -152,14 +152,16 @@ public sealed class AssetBundleTests : HttpMessageHandler
     [Theory]
     [InlineData("../secret.txt")]
     [InlineData("/etc/hostname")]
-    public void A_bundle_gives_nothing_from_outside(string place)
+    public void A_bundle_gives_nothing_from_outside_or_damaged_and_keeps_nobody_waiting(string place)
     {
-        _served["https://bundles.example/a"] = Bundle(("Text", "t.txt", "x"), ("Bad", place, null));
+        _served["https://bundles.example/a"] = Bundle(("Text", "t.txt", "x"), ("Outside", place, null), ("Flowers", "f/index.tsv", "rose\t0"));
         _bundles.RegisterBundle("a", "../..", 0, "https://bundles.example/a", false, false, true);
-        _bundles.LoadAssetBundle("a");
+        List<object?> taken = [];
+        _bundles.GetAssetFromBundleAsync<TextAsset>("a", "Outside", taken.Add);
+        _bundles.GetAssetFromBundleAsync<SpriteAtlas>("a", "Flowers", taken.Add);
         _game.Frame(5);
 
-        Assert.Throws<InvalidDataException>(() => _bundles.GetAssetFromBundle<TextAsset>("a", "Bad"));
+        Assert.Equal([null, null], taken);
         Assert.Equal("x", _bundles.GetAssetFromBundle<TextAsset>("a", "Text")!.Text);
     }
 
@@ -178,7 +180,7 @@ public sealed class AssetBundleTests : HttpMessageHandler
         {
             Add(
                 AssetBundle.INDEX,
-                Json.Write(assets.ToDictionary(a => a.Name, a => a.Text == PICTURES ? Path.GetDirectoryName(a.Place)! : a.Place)));
+                Json.Write(assets.ToDictionary(a => a.Name, a => Path.GetFileName(a.Place) == PictureIndex.FILE ? Path.GetDirectoryName(a.Place)! : a.Place)));
             foreach (var (_, place, text) in assets.Where(a => a.Text is not null))
                 Add(place, text!);
 

@@ -19,5 +19,8 @@ public sealed class ScaledCopyTests : IDisposable
         var picture = PictureIndex.Missing with { Page = page, X = 1, Width = 2, Height = 1 };
         var copy = picture.CopyAndScale(width: 4, height: 1, Path.Combine(_folder.FullName, "copy"), mode);
         Assert.Equal(reds, string.Join(' ', PicturePageFile.Read(copy.Page)[0].Chunk(4).Select(pixel => pixel[0])));
+
+        Assert.Equal(8, PicturePageFile.Read(copy.Scale(width: 2, height: 1, mode).Page)[0].Length);
+        Assert.Throws<ArgumentException>(() => picture.Scale(width: 2, height: 1, mode));
     }
 }

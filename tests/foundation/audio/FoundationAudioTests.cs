@@ -106,6 +106,22 @@ public sealed class FoundationAudioTests : IDisposable
     }
 
     [Fact]
+    public void A_loop_that_is_started_twice_can_still_be_stopped()
+    {
+        var rain = new CustomAudioEventData { AudioID = LONG, GUID = "rain", Loop = true };
+        for (var start = 0; start < 2; start++)
+        {
+            _audio.PlayCustomAudioEvent(rain);
+            _game.Frame(30);
+        }
+
+        Assert.True(_audio.IsEventCurrentlyPlaying("rain"));
+        _audio.StopEvent("rain");
+        _game.Frame(400);
+        Assert.Equal(0, Heard());
+    }
+
+    [Fact]
     public void Volumes_come_from_the_settings_and_are_remembered_by_the_device()
     {
         _audio.AssignOnValueChangedFunctions();

@@ -61,6 +61,8 @@ public sealed class DatabaseTableTests : IDisposable
         var table = new DatabaseTable<Flower>(Path.Combine(_content, KEY + ".json"));
         Assert.Equal("rose, lily", string.Join(", ", table.GetAllItemsSynchronous(false)));
         Assert.Equal(0, new DatabaseTable<Flower>().GetCount(default).Result);
+        File.WriteAllText(Path.Combine(_content, "empty.json"), """{"DataValid":true,"_items":null}""");
+        Assert.Equal(0, new DatabaseTable<Flower>(Path.Combine(_content, "empty.json")).GetCount(default).Result);
 
         var nowhere = new DatabaseTable<Flower>(Path.Combine(_content, "nowhere.json"));
         Assert.Equal(0, nowhere.GetCount(default).Result);
@@ -91,7 +93,7 @@ public sealed class DatabaseTableTests : IDisposable
         var table = _game.Runtime.Project.Make<DatabaseTable<Flower>>(KEY);
         Assert.Equal(2, table.GetAllItemsSynchronous(immediately: true).Count);
 
-        Download("""{"DataValid":true,"_items":[]}""");
+        Download("""{"DataValid":true,"_items":null}""");
         Assert.Equal(2, table.Count);
         Download("""{"DataValid":true,"_items":[{"ID":"orchid"}]}""");
         Assert.Equal("orchid", Await(table.GetItemNumber(0, default))!.ID);
