@@ -54,6 +54,14 @@ public sealed class DesignTablesTests : IDisposable
         Assert.Equal(["content/data/levels.tsv line 23: 2 cells stand under 5 columns."], Build());
     }
 
+    [Fact]
+    public void Texts_whose_first_line_does_not_name_the_columns_are_refused_and_not_lost()
+    {
+        Directory.CreateDirectory(Path.Combine(_folder, "texts"));
+        File.WriteAllText(Path.Combine(_folder, "texts", "Shed.tsv"), "SHED_TITLE\tThe shed\n");
+        Assert.StartsWith("content/texts/Shed.tsv: Its first line must name the columns", Assert.Single(Build(new TextsStep())));
+    }
+
     /// <summary>Changes a cell in the first row that begins with the key.</summary>
     private void Edit(string table, string key, string column, string cell)
     {
@@ -67,11 +75,11 @@ public sealed class DesignTablesTests : IDisposable
 
     private string PathOf(string table) => Path.Combine(_folder, ContentTables.FOLDER, table + ".tsv");
 
-    private string[] Build()
+    private string[] Build(IContentStep? step = null)
     {
         try
         {
-            _ = new DesignDataStep().Plan(new ContentTree(_folder)).Count();
+            _ = (step ?? new DesignDataStep()).Plan(new ContentTree(_folder)).Count();
             return [];
         }
         catch (ContentException fault)

@@ -52,6 +52,8 @@ public sealed class TextsStep : IContentStep
 
         void Read(Table table, string tab)
         {
+            faults.AddIf(
+                !table.Columns.Contains(KEY), table, $"Its first line must name the columns: {KEY}, a tab and English.");
             foreach (var language in table.Columns.Where(column => column != KEY))
             {
                 foreach (var row in table.Rows.Where(row => row[language].Length > 0))
