@@ -14,14 +14,20 @@ public sealed class ShopPrompt(
     AnalyticsManager analytics)
 {
     /// <summary>Takes amber and logs what it was spent on, or offers the shop if the player has too little.</summary>
-    public bool TryPayAmber(int price, string purpose, params EventParameter[] parameters)
+    public bool TryPayAmber(int price, string purpose, params EventParameter[] parameters) =>
+        TryPayAmber(price, purpose, describeAnswer: null, parameters);
+
+    /// <inheritdoc cref="TryPayAmber(int, string, EventParameter[])"/>
+    /// <param name="describeAnswer">What the analytics event says of the answer to the offer, if not its name.</param>
+    public bool TryPayAmber(
+        int price, string purpose, Func<ModalDialogResultType, string>? describeAnswer, params EventParameter[] parameters)
     {
         if (price <= 0)
             return true;
 
         if (!inventory.HasAmount(CurrencyType.HC, price))
         {
-            AskForAmber();
+            Ask(CurrencyType.HC, ShopOfferController.SKU_MID_HC_PACK, "BuyHCPrompt", describeAnswer);
             return false;
         }
 
@@ -30,11 +36,7 @@ public sealed class ShopPrompt(
         return true;
     }
 
-    /// <param name="describeAnswer">What the analytics event says of the answer, if not its name.</param>
-    public void AskForAmber(Func<ModalDialogResultType, string>? describeAnswer = null) =>
-        Ask(CurrencyType.HC, ShopOfferController.SKU_MID_HC_PACK, "BuyHCPrompt", describeAnswer);
-
-    /// <inheritdoc cref="AskForAmber"/>
+    /// <inheritdoc cref="TryPayAmber(int, string, Func{ModalDialogResultType, string}, EventParameter[])"/>
     public void Ask(ID missingItem, ID? sku, string analyticsEvent, Func<ModalDialogResultType, string>? describeAnswer = null)
     {
         var body = texts.GetString("CANT_AFFORD_DESC", texts.GetString(details.Get(missingItem).Plural));

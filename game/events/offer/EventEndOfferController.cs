@@ -86,19 +86,12 @@ public sealed class EventEndOfferController(
 
     private void Accept(EventDirectorModel.EventEndOfferModel offer)
     {
-        if (!inventory.HasAmount(CurrencyType.HC, offer.HCCost))
-        {
-            shopPrompt.AskForAmber();
-            return;
-        }
-
         // It's free when all that the open crates asked for is in stock.
-        if (offer.HCCost > 0)
-            inventory.RemoveAmount(CurrencyType.HC, offer.HCCost);
+        if (!shopPrompt.TryPayAmber(offer.HCCost, "EndOfEventOffer"))
+            return;
+
         inventory.AddItems(new(offer.Rewards));
         analytics.LogEvent("EventEndOfferAccepted", [new("EventID", offer.EventInstanceID)]);
-        if (offer.HCCost > 0)
-            analytics.LogEventHCSink(offer.HCCost, "EndOfEventOffer");
         EndOffer();
         OnOfferAccepted?.Invoke();
     }

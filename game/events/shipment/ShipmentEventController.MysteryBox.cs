@@ -1,5 +1,4 @@
 using Quillon.Extensions;
-using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Events;
 
@@ -45,16 +44,12 @@ public sealed partial class ShipmentEventController
     /// <returns>False if neither an advert nor amber paid for the box.</returns>
     public bool TryOpenMysteryBox(bool paidByAd)
     {
-        if (!paidByAd && !inventory.HasAmount(CurrencyType.HC, MYSTERY_BOX_HC_COST))
+        if (!paidByAd && !shopPrompt.TryPayAmber(MYSTERY_BOX_HC_COST, "MysteryBoxOpened"))
             return false;
 
         var content = DrawMysteryBoxContent();
-        if (!paidByAd)
-            inventory.RemoveAmount(CurrencyType.HC, MYSTERY_BOX_HC_COST);
         inventory.AddAmount(content);
         Analytics.LogEvent("MysteryBoxOpened", [new("EventID", "MysteryBox")]);
-        if (!paidByAd)
-            Analytics.LogEventHCSink(MYSTERY_BOX_HC_COST, "MysteryBoxOpened");
         dialogs.ShowMysteryBoxContent(content);
         return true;
     }

@@ -78,18 +78,10 @@ public sealed class SnailEventController(
         if (!Model.FreeItemGiven)
             return Model.FreeItemGiven = true;
 
-        if (paidByAd)
-            return Model.AdWatched = true;
-
-        if (!CanAffordItem)
-        {
-            shopPrompt.AskForAmber(describeAnswer: result => result == ModalDialogResultType.ACCEPTED ? "Yes" : "No");
-            return false;
-        }
-
-        Analytics.LogEventHCSink(BUY_ITEM_HC_COST, "ItemSnail");
-        inventory.RemoveAmount(CurrencyType.HC, BUY_ITEM_HC_COST);
-        return true;
+        return paidByAd
+            ? Model.AdWatched = true
+            : shopPrompt.TryPayAmber(
+                BUY_ITEM_HC_COST, "ItemSnail", describeAnswer: result => result == ModalDialogResultType.ACCEPTED ? "Yes" : "No");
     }
 
     /// <summary>She carries only flowers that the player knows.</summary>

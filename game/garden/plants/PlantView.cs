@@ -1,5 +1,5 @@
 using System.Numerics;
-using Quillon.Keystrand.Managers.Analytics;
+using Amberlea.Shop;
 
 namespace Amberlea.Garden;
 
@@ -9,7 +9,7 @@ public abstract class PlantView : ProgressableEntityView
     /// <summary>At full strength the cool shadow turns the brown of the mound grey.</summary>
     private const float SHADOW_ON_SOIL = 0.55f;
 
-    [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly ShopPrompt _shopPrompt = null!;
     private SceneObject? _undiscoveredEffect;
 
     public new PlantController Entity => (PlantController)base.Entity;
@@ -71,16 +71,10 @@ public abstract class PlantView : ProgressableEntityView
 
     public override void HurryTimer()
     {
-        if (HurryPrice() is not { } price || !_inventory.HasAmount(CurrencyType.HC, price))
+        if (HurryPrice() is not { } price || !_shopPrompt.TryPayAmber(price, "HurryPlant"))
             return;
 
         Entity.HurryCooldownTimer();
-        if (price > 0)
-        {
-            _inventory.RemoveAmount(CurrencyType.HC, price);
-            Analytics.LogEventHCSink(price, "HurryPlant");
-        }
-
         Audio.FireAndForget("event:/SFX/BasicUI/Button_Hurry");
     }
 

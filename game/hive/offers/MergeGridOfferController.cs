@@ -1,5 +1,6 @@
 using Amberlea.Levels;
 using Amberlea.Services;
+using Amberlea.Shop;
 using Quillon.Extensions;
 using Quillon.Keystrand.Managers.Analytics;
 
@@ -18,7 +19,7 @@ public sealed class MergeGridOfferController(
     HiveManager hiveManager,
     IRestartCancellationTokenProvider restart,
     MilestoneManager milestoneManager,
-    Inventory inventory,
+    ShopPrompt shopPrompt,
     AnalyticsManager analyticsManager,
     IRewardedAdController rewardedAdController,
     RewardVideoABTestController rewardVideoABTestController,
@@ -81,20 +82,16 @@ public sealed class MergeGridOfferController(
             "MERGE_TABLE_OFFER_TITLE", "MERGE_TABLE_OFFER_DESCRIPTION", offerDialog, PriceOf(offered), offered));
     }
 
-    /// <summary>Whoever calls this has made sure that the player can pay.</summary>
     public void OfferAccepted(bool rewardGrantedByAd)
     {
         if (CurrentMergeTableOffer is not { } token)
             return;
 
         var offered = MergeTableOfferLookup[token];
-        EndOffer("MergeTableOfferAccepted");
-        if (!rewardGrantedByAd)
-        {
-            analyticsManager.LogEventHCSink(PriceOf(offered), "MergeTableOffer");
-            inventory.RemoveAmount(CurrencyType.HC, PriceOf(offered));
-        }
+        if (!rewardGrantedByAd && !shopPrompt.TryPayAmber(PriceOf(offered), "MergeTableOffer"))
+            return;
 
+        EndOffer("MergeTableOfferAccepted");
         table.AddItems(offered, count: 1, MergeGridItemOrigin.BUNDLE);
     }
 

@@ -52,7 +52,7 @@ public sealed class ShopTests : IDisposable
     {
         _game.Give(PREMIUM_ISLAND_IAP_AVAILABLE_ID).Set(AMBER, 0);
         Offers.ActivateNewShopOffer(SKU_STARTERPACK_08);
-        _game.GoOn().Get<ShopPrompt>().AskForAmber();
+        _game.GoOn().Get<ShopPrompt>().TryPayAmber(1, "Test");
         _game.Play().Tap("Accept").Await(SHOP).Play().Picture("shop-full");
 
         // Two large cards stand before it, so it can be tapped only if the shelf has moved.
