@@ -25,6 +25,9 @@ public sealed class TimeController : ICoreInitialiseAsync
     /// <inheritdoc cref="Now"/>
     public long NowUnixTimestamp => Known.GetCurrentTimestamp();
 
+    /// <summary>What has happened can't lie ahead, unless the clock was ahead then: it counts as having happened now.</summary>
+    public DateTime NotAhead(DateTime past) => past > Now ? Now : past;
+
     public Task InitialisationAwaiter => _initialisation.Awaiter;
 
     private TimeManager Known => IsInitialised ? _timeManager : throw new ServerTimeNotYetValidException();

@@ -3,9 +3,15 @@ namespace Amberlea.Time;
 /// <summary>Tells once that its time is over. If that was so before it was made, it tells while it's being made.</summary>
 public sealed class Timer : TimerBase
 {
+    private static readonly double LONGEST_DURATION = TimeSpan.FromDays(366).TotalSeconds;
+
     private Timer(TimerBaseModel model, TimerServices services, Action? onTimeElapsedListener)
         : base(model, services)
     {
+        // Nothing in the game takes so long, so the save is damaged. Whoever waits for this timer mustn't wait for ever.
+        if (!(model.Duration <= LONGEST_DURATION))
+            model.Duration = 0;
+
         OnTimeElapsed += onTimeElapsedListener;
         Start();
     }

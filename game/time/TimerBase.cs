@@ -64,12 +64,16 @@ public abstract class TimerBase : ITimer, IDisposable
 
     public void Dispose() => Stop();
 
-    /// <summary>Waits for the end, or finishes at once if it has passed.</summary>
+    /// <summary>
+    /// Waits for the end, or finishes at once if it has passed. A timer that began by a clock which was ahead begins now.
+    /// </summary>
     protected void Start()
     {
         if (!IsValid)
             throw new ServerTimeNotYetValidException();
 
+        var now = _services.Time.Now;
+        Model.StartTime = Model.StartTime > now ? now : Model.StartTime < DateTime.UnixEpoch ? DateTime.UnixEpoch : Model.StartTime;
         ResetTimer();
     }
 

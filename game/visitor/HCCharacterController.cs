@@ -19,6 +19,8 @@ public sealed class HCCharacterController(
     /// <summary>Her record, and the view context from which her gifts fly.</summary>
     public static readonly ID HC_CHARACTER_ID = new("HC_CHARACTER");
 
+    private const int LONGEST_STORY_IN_DAYS = 366;
+
     private static readonly TimeSpan PASTIME_DURATION = TimeSpan.FromHours(3);
 
     private readonly TaskCompletionSource _initCompletionSource = new();
@@ -126,8 +128,11 @@ public sealed class HCCharacterController(
         await dataStore.InitialisationAwaiter;
         await inventory.InitialisationAwaiter;
         await timeController.InitialisationAwaiter;
-        if (model.StayStartTimeStamp == DateTime.MinValue)
-            model.StayStartTimeStamp = timeController.Now;
+        if (model.StayStartTimeStamp == DateTime.MinValue || model.StayStartTimeStamp > timeController.Now)
+            model.StayStartTimeStamp = timeController.Now.AddDays(-Math.Clamp(model.LastDayCutsceneViewed, 0, LONGEST_STORY_IN_DAYS));
+        model.RewardLastCollectedTimeStamp = timeController.NotAhead(model.RewardLastCollectedTimeStamp);
+        if (model.LastAnimationChangeTimestamp > LocalNow)
+            model.LastAnimationChangeTimestamp = LocalNow;
         DailyRewardCooldownTimer = existingTimerFactory.Resume(model.DailyRewardCooldownTimerModel, OnDailyCooldownTimerCompleted);
         RandomGiftTimer = existingTimerFactory.Resume(model.RandomGiftTimerModel, RandomGiftTimerCompleted);
         _initCompletionSource.SetResult();

@@ -89,6 +89,10 @@ public sealed class NectarCollectionController : IInitialisable, ITickable
 
         var step = (long)(60 / rate);
         var now = _time.NowUnixTimestamp;
+
+        // The clock may have been ahead when the bees' work was last counted.
+        if (LastCollectedNectarUpdateTimeStamp > now)
+            _model.LastCollectedNectarUpdateTimeStamp = now;
         var elapsed = now - LastCollectedNectarUpdateTimeStamp;
         var oldAmount = CurrentCollectedNectar;
         while (elapsed > step && !IsFull)
