@@ -16,6 +16,9 @@ public sealed class HeadStart(
 {
     private const double QUIET_SECONDS = 600;
 
+    private static readonly InventoryCategoryType[] IN_THE_GARDEN =
+        [InventoryCategoryType.Flower, InventoryCategoryType.Tree, InventoryCategoryType.Decoration];
+
     /// <summary>Gives the head start, unless the player has begun already.</summary>
     public void Give(int level)
     {
@@ -25,6 +28,7 @@ public sealed class HeadStart(
 
         level = Math.Min(level, dataStore.Get<LevelUpRewardData>().Items.Count - 1);
         account.PublicData.Level = progress.PlayerLevel = level;
+        var garden = SavePatcherHelper.GetDataBucket<GardenGridEntityListModel>(save, "_gardenGridEntityListModel")!;
         var levels = Enumerable.Range(1, level).Select(l => dataStore.Get<LevelUpRewardData>().Get(MilestoneManager.GetLevelIDForLevel(l)));
         foreach (var reward in levels.SelectMany(l => l.RewardItems ?? new([])))
             Add(reward);
@@ -53,6 +57,8 @@ public sealed class HeadStart(
         {
             inventory.AddAmount(item);
             progress.AllDiscoveredItems.Add(item.ItemID);
+            if (IN_THE_GARDEN.Contains(inventory.GetItemCategory(item.ItemID)))
+                garden.AllDiscoveredEntities.Add(item.ItemID);
         }
     }
 

@@ -210,6 +210,7 @@ public sealed class PlantTests
         game.PressBack().Play();
         Assert.Equal(Color.White, crown.Color);
 
+        game.Garden.Model.AllDiscoveredEntities.Clear();
         game.Garden.MarkEntityAsDiscovered(daisy.ItemID, daisy.EntityID);
         game.Await("NewFlowerDiscoveredScene");
         Assert.Equal(isBehind, crown.Color != Color.White);

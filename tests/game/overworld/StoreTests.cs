@@ -51,6 +51,7 @@ public sealed class StoreTests : IDisposable
     public void The_flower_spot_offers_only_flowers_that_have_bloomed_and_else_nothing()
     {
         var garden = _game.Get<GardenGridEntityListController>();
+        garden.Model.AllDiscoveredEntities.Clear();
         garden.MarkEntityAsDiscovered(new("FLOWER_101"), entityUniqueID: null);
         Assert.Null(Spots.AddNewStoreItemSpot(new("SPOT_GARDEN_01")).CurrentItemID);
 
