@@ -59,6 +59,8 @@ public sealed class FloatingSeedView : EntityView
             return;
         }
 
+        // The next seed may come before this one's reaction has ended.
+        _viewContexts.Deregister(_model.ContextID);
         var reaction = Object.AddChild("Reaction", _rendererPivot.Transform.LocalPosition - new Vector3(0, 0.5f, 0))
             .Add(new SkeletonRenderer { SortingLayer = GardenLayers.EFFECTS });
         reaction.Show(Object.Runtime.Skeletons.Find("plant-reaction"), "HarvestNectar");
