@@ -48,6 +48,9 @@ public class ObservableDictionary<TKey, TValue> : IDictionary<TKey, TValue>, IDi
 
     public Dictionary<TKey, TValue>.ValueCollection Values => _dictionary.Values;
 
+    /// <summary>The same entries; nobody is told of what is changed through it.</summary>
+    public IDictionary<TKey, TValue> Unobserved => _dictionary;
+
     public IEqualityComparer<TKey> Comparer => _dictionary.Comparer;
 
     public bool IsReadOnly => false;

@@ -54,11 +54,21 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
     [Inject, Saved("HCCharacterData", Reuse = true)] private readonly HCCharacterModel _hcCharacterModel = null!;
     [Inject, Saved("RewardVideosABTesting", Reuse = true)] private readonly RewardVideoABTestModel _rewardVideoABTestModel = null!;
 
+    [Inject] private readonly SaveRestorer _restorer = null!;
+
     /// <summary>Every bucket has put itself in order after a load.</summary>
     public event Action? OnPostGameDataAppliedComplete;
 
     /// <summary>The garden looks like that of a beginner.</summary>
     public bool IsRelativelyNewSaveData => _gardenGridEntityListModel.AllDiscoveredEntities.Count < FEWEST_KINDS_OF_A_GROWN_GARDEN;
+
+    public override string ToJson() => _restorer.Write(base.ToJson);
+
+    public override void GenerateDefaultState()
+    {
+        _restorer.Forget();
+        base.GenerateDefaultState();
+    }
 
     /// <summary>What can't be read is skipped: a damaged member must not cost the player the rest.</summary>
     public override void FromJsonOverwrite(string json, Action<string>? onError = null)

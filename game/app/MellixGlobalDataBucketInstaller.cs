@@ -23,6 +23,7 @@ public static class MellixGlobalDataBucketInstaller
 {
     public static void InstallBindings(Bindings bindings)
     {
+        bindings.Bind<SaveRestorer>();
         BindDataBucket<InventoryCategories>(bindings, typeof(Inventory));
         BindDataBucket<CheatTimeModel>(bindings, typeof(CheatTimeController));
         BindDataBucket<HardCurrencyTransactionModel>(bindings, typeof(HardCurrencyTransactionController));

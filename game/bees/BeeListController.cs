@@ -8,7 +8,8 @@ public sealed class BeeListController(
     Inventory inventory,
     BeeTaskTypeHelper beeTaskTypeHelper,
     Lazy<IGameInitialisationCompleteAwaiter> gameInitialisation,
-    BeeAnnouncer announcer) : IGameInitialisationCompleteListener
+    BeeAnnouncer announcer,
+    SaveRestorer restorer) : IGameInitialisationCompleteListener
 {
     private readonly Dictionary<string, BeeController> _allBees = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, BeeController> _gardenerBees = new(StringComparer.OrdinalIgnoreCase);
@@ -52,15 +53,9 @@ public sealed class BeeListController(
 
     public void OnGameInitialisationCompleted()
     {
-        foreach (var beeID in inventory.GetItems(InventoryCategoryType.Bee).Keys)
-            model.AllBeeModels.TryAdd(beeID.Value, new(beeID));
-
-        foreach (var beeModel in model.AllBeeModels.Values)
-        {
-            var bee = existingFactory.Create(beeModel);
-            _allBees.Add(beeModel.EntityID.Value, bee);
-            BeesOf(bee.Job).Add(beeModel.EntityID.Value, bee);
-        }
+        restorer.RestoreEach(model.AllBeeModels, (beeID, saved) => Restore(new(beeID), saved));
+        foreach (var beeID in inventory.GetItems(InventoryCategoryType.Bee).Keys.Where(beeID => !_allBees.ContainsKey(beeID.Value)))
+            Restore(beeID, model.AllBeeModels[beeID.Value] = new(beeID));
 
         inventory.OnItemChanged += HandleItemChanged;
         ReapplyTasksAsync().Forget();
@@ -115,6 +110,16 @@ public sealed class BeeListController(
     {
         if (category == InventoryCategoryType.Bee && !model.AllBeeModels.ContainsKey(itemID.Value))
             newFactory.Create(new(itemID));
+    }
+
+    private void Restore(ID beeID, BeeModel beeModel)
+    {
+        if (beeModel.EntityID != beeID)
+            throw new ArgumentException($"{beeModel.EntityID} is saved under another name.", nameof(beeID));
+
+        var bee = existingFactory.Create(beeModel);
+        _allBees.Add(beeID.Value, bee);
+        BeesOf(bee.Job).Add(beeID.Value, bee);
     }
 
     private async Task ReapplyTasksAsync()

@@ -34,6 +34,7 @@ public sealed class ExpeditionManager(ExpeditionListModel model) : IGameInitiali
     [Inject] private readonly IRestartCancellationTokenProvider _restart = null!;
     [Inject] private readonly Timer.Factory _timerFactory = null!;
     [Inject] private readonly Timer.ExistingFactory _timerExistingFactory = null!;
+    [Inject] private readonly SaveRestorer _restorer = null!;
     [Inject] private readonly IWaits _waits = null!;
 
     private readonly OrderedDictionary<string, Expedition> _allExpeditions = [];
@@ -212,29 +213,13 @@ public sealed class ExpeditionManager(ExpeditionListModel model) : IGameInitiali
         }
 
         await _beeManager.InitialisationAwaiter;
-        Restore(model.ExpeditionStoryModels, _expeditionStoryFactory.Create);
-        Restore(model.ExpeditionSiteModels, _expeditionSiteFactory.Create);
-        Restore(model.ExpeditionGeneratedModels, _generatedExpeditionFactory.Create);
+        _restorer.RestoreEach(model.ExpeditionStoryModels, (_, saved) => _expeditionStoryFactory.Create(saved));
+        _restorer.RestoreEach(model.ExpeditionSiteModels, (_, saved) => _expeditionSiteFactory.Create(saved));
+        _restorer.RestoreEach(model.ExpeditionGeneratedModels, (_, saved) => _generatedExpeditionFactory.Create(saved));
 
         // Campaigns come last, so that each finds its story as it was saved.
-        Restore(model.ExpeditionCampaignModels, _expeditionCampaignFactory.Create);
+        _restorer.RestoreEach(model.ExpeditionCampaignModels, (_, saved) => _expeditionCampaignFactory.Create(saved));
         _beeManager.OnBeeTaskUpdated += OnBeeTaskUpdated;
-    }
-
-    /// <summary>What the design data no longer knows stays in the save, and keeps nothing else from coming back.</summary>
-    private static void Restore<TModel>(Dictionary<string, TModel> models, Func<TModel, object> create)
-    {
-        foreach (var (id, saved) in models.ToArray())
-        {
-            try
-            {
-                create(saved);
-            }
-            catch (Exception exception) when (exception is KeyNotFoundException or ArgumentException)
-            {
-                Log.Error($"The saved expedition or campaign {id} can't be restored: {exception.Message}");
-            }
-        }
     }
 
     private void Announce(Expedition expedition)

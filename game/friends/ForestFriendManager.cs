@@ -25,6 +25,7 @@ public sealed class ForestFriendManager(
     AnalyticsManager analyticsManager,
     ILocalisationProvider localisationProvider,
     IClock clock,
+    SaveRestorer restorer,
     IWaits waits,
     IRandom random) : ITickable, IGameInitialisationCompleteListener
 {
@@ -76,12 +77,7 @@ public sealed class ForestFriendManager(
 
     public void OnGameInitialisationCompleted()
     {
-        foreach (var state in model.AllForestFriendStates.Values.ToArray())
-        {
-            if (dataStore.Get<ForestFriendData>().TryGet(state.EntityID, out var data))
-                RestoreFirstRequest(forestFriendFactory.Create(state), data);
-        }
-
+        restorer.RestoreEach(model.AllForestFriendStates, (_, state) => Restore(state));
         _canCheckForBoonRefresh = _shouldCheckForRequestRefresh = true;
     }
 
@@ -278,6 +274,19 @@ public sealed class ForestFriendManager(
         {
             friend.ActiveRequests.Add(new() { RequestID = request, IsStoryLineRequest = true });
         }
+    }
+
+    private void Restore(ForestFriendStateModel state)
+    {
+        var data = DataOf(state.EntityID);
+        restorer.RestoreEach(state.ActiveRequests, request =>
+        {
+            if (!dataStore.Get<ItemTypeTagData>().Contains(request.RequestID))
+                ItemOf(request.RequestID);
+        });
+        if (!Enum.IsDefined(state.NextVisitBoon))
+            state.NextVisitBoon = VisitBoon.None;
+        RestoreFirstRequest(forestFriendFactory.Create(state), data);
     }
 
     private void CheckForBoonRefresh()

@@ -160,8 +160,16 @@ public sealed partial class HiveManager
         return MINING_ITEMS[^1].Item;
     }
 
+    private void Validate(ProcessedItemBundleModel bundle)
+    {
+        dataStore.Get<ItemBundleData>().Get(bundle.BundleID);
+        inventory.Validate(bundle.CurrentBundleContents);
+    }
+
     private void RestoreGenerators()
     {
+        restorer.Restore(() => model.HoneyProcessedItemBundle, bundle => model.HoneyProcessedItemBundle = bundle, Validate);
+        restorer.Restore(() => model.SeedProcessedItemBundle, bundle => model.SeedProcessedItemBundle = bundle, Validate);
         (model.HoneyProcessedItemBundle, model.SeedProcessedItemBundle) = (HoneyProcessedItemBundleData, SeedsProcessedItemBundleData);
         HoneyCollectorTimer = existingTimerFactory.Resume(model.HoneyCollectorTimerData, () => HoneyCollectorTimer = null);
         SeedCollectorTimer = existingTimerFactory.Resume(model.SeedCollectorTimerData, () => SeedCollectorTimer = null);

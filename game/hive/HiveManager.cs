@@ -14,6 +14,7 @@ public sealed partial class HiveManager(
     TimeController timeController,
     DataStore dataStore,
     Inventory inventory,
+    SaveRestorer restorer,
     RecipeManager recipeManager,
     MilestoneManager milestoneManager,
     BeeListController beeListController,
@@ -92,6 +93,7 @@ public sealed partial class HiveManager(
 
     public void OnGameInitialisationCompleted()
     {
+        restorer.RestoreEach(model.AllProcessedItemBundles, Validate);
         RestoreGenerators();
         MergeTableUnlocked = inventory.HasAny(MilestoneManager.STARTING_HIVE_UPGRADE_ID);
         inventory.OnItemChanged += HandleItemChanged;
@@ -148,6 +150,7 @@ public sealed partial class HiveManager(
         table.OnSectionUnlocked += _ => MergeTableUnlocked = true;
         foreach (var token in MERGE_TABLE_UPGRADES.Where(model.AllProcessedUpgrades.Contains))
             table.UnlockGridSection(token);
+        table.RestoreItems();
         ApplyNewUpgrades();
         table.MoveItemsToUnlockedCells();
         _tableRestored.SetResult();

@@ -3,13 +3,17 @@ namespace Amberlea.Items;
 /// <summary>Everything that the player owns, by ID. Ask before you take: taking more than there is fails.</summary>
 public sealed class Inventory : ICoreInitialiseAsync
 {
+    /// <summary>So that there is always room for more.</summary>
+    private const int HIGHEST_RESTORED_AMOUNT = 1_000_000_000;
+
     private readonly InventoryCategories _items;
     private readonly InventoryCategoryLookup _itemIDLookup;
+    private readonly SaveRestorer _restorer;
     private readonly Initialisation _initialisation;
 
-    public Inventory(InventoryCategories items, InventoryCategoryLookup itemIDLookup)
+    public Inventory(InventoryCategories items, InventoryCategoryLookup itemIDLookup, SaveRestorer restorer)
     {
-        (_items, _itemIDLookup) = (items, itemIDLookup);
+        (_items, _itemIDLookup, _restorer) = (items, itemIDLookup, restorer);
         _initialisation = new(ListenAsync);
     }
 
@@ -53,6 +57,17 @@ public sealed class Inventory : ICoreInitialiseAsync
             RemoveAmount(item);
     }
 
+    /// <summary>Makes sure that the player could be given these things, or asked for them.</summary>
+    /// <exception cref="KeyNotFoundException">The design data doesn't know one of them.</exception>
+    public void Validate(IEnumerable<ItemAmount> items)
+    {
+        foreach (var item in items)
+        {
+            GetItemCategory(item.ItemID);
+            ArgumentOutOfRangeException.ThrowIfLessThan(item.Amount, 1, nameof(items));
+        }
+    }
+
     /// <returns>A view that follows later changes.</returns>
     public ReadOnlyInventoryItems GetItems(InventoryCategoryType category) => _items.TryGetValue(category, out var items)
         ? items.AsReadOnly()
@@ -67,6 +82,20 @@ public sealed class Inventory : ICoreInitialiseAsync
     private async Task ListenAsync()
     {
         await _itemIDLookup.InitialisationAwaiter;
+        foreach (var (category, items) in _items)
+            _restorer.RestoreEach(items.Unobserved, (itemID, amount) => Restore(items, category, itemID, amount));
+
         _items.OnItemChanged += (category, itemID, oldAmount, newAmount) => OnItemChanged?.Invoke(category, itemID, oldAmount, newAmount);
+    }
+
+    private void Restore(InventoryItems items, InventoryCategoryType category, ID itemID, int amount)
+    {
+        if (_itemIDLookup[itemID] != category)
+            throw new ArgumentException($"{itemID} is no {category}.", nameof(itemID));
+
+        if (amount < 0)
+            throw new InvalidItemAmountException(amount);
+
+        items.Unobserved[itemID] = Math.Min(amount, HIGHEST_RESTORED_AMOUNT);
     }
 }

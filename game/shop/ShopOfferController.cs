@@ -14,6 +14,7 @@ public sealed class ShopOfferController(
     ShopPackDialogs packDialogs,
     TimeController time,
     AnalyticsManager analytics,
+    SaveRestorer restorer,
     IGameInitialisationCompleteAwaiter gameInitialisation) : IGameInitialisationCompleteListener
 {
     public static readonly ID SKU_STARTERPACK_01 = Sku("starter_01");
@@ -84,18 +85,20 @@ public sealed class ShopOfferController(
 
     public void OnGameInitialisationCompleted()
     {
-        foreach (var (sku, saved) in model.ShopOfferModels.ToArray())
+        model.LastGeneratedOfferStartTime = time.NotAhead(model.LastGeneratedOfferStartTime);
+        restorer.RestoreEach(model.ShopOfferModels, (sku, saved) =>
         {
+            dataStore.Get<ShopPackData>().Get(sku);
             var timer = savedTimers.Create(saved, onTimeElapsedListener: null);
             if (timer.IsComplete)
             {
                 model.RemoveSerialisedShopOffer(sku);
-                continue;
+                return;
             }
 
             timer.OnTimeElapsed += () => DeactivateShopOffer(sku);
             _shopOfferTimers.Add(sku, timer);
-        }
+        });
     }
 
     /// <summary>Puts a pack on offer and shows it to the player.</summary>

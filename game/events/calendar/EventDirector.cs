@@ -14,6 +14,7 @@ public sealed class EventDirector(
     EventCropExchange cropExchange,
     DataStore dataStore,
     Inventory inventory,
+    SaveRestorer restorer,
     DiscoveryController discovery,
     TimeController time,
     EventDirector.Settings settings,
@@ -105,6 +106,8 @@ public sealed class EventDirector(
         foreach (var group in Calendar.Items)
             group.Validate();
 
+        restorer.RestoreEach(model.EventGroups, Restore);
+
         // An ended event's offer must know how long it may last.
         FindNextEventStart();
         TakeEndsFromCalendar();
@@ -123,6 +126,21 @@ public sealed class EventDirector(
         }
     }
 
+    private void Restore(ID groupID, EventGroupModel group)
+    {
+        if (group.ID != groupID)
+            throw new ArgumentException($"{group.ID} is saved under another name.", nameof(groupID));
+
+        HashSet<ID> restored = [];
+        restorer.RestoreEach(group.ShipmentEvents, shipment =>
+        {
+            shipment.Validate(inventory);
+            if (!restored.Add(shipment.EventInstanceID))
+                throw new ArgumentException($"{shipment.EventInstanceID} is there twice.", nameof(group));
+        });
+        restorer.Restore(() => group.SnailEvent, snail => group.SnailEvent = snail, snail => snail.Validate(inventory));
+    }
+
     private void FindNextEventStart()
     {
         var now = time.Now;
@@ -139,6 +157,10 @@ public sealed class EventDirector(
                 continue;
 
             group.SerialisedEndTime = record.EndTime;
+
+            // They were seen to their end by a clock that was ahead, and are still to come.
+            if (record.StartTime > time.Now)
+                group.ShipmentEvents.RemoveAll(shipment => shipment.WasCleanedUp);
             foreach (var shipment in group.ShipmentEvents)
             {
                 shipment.EventGroupID = group.ID;
@@ -152,7 +174,8 @@ public sealed class EventDirector(
         HashSet<ID> cropsToKeep = [], cropsToRemove = [];
         foreach (var group in model.EventGroups.Values.ToArray())
         {
-            var isGroupOver = group.SerialisedEndTime < time.Now;
+            // A visit of the snail that hasn't begun comes from a clock that was ahead.
+            var isGroupOver = group.SerialisedEndTime < time.Now || group.SnailEvent?.StartTime > time.Now;
             foreach (var shipment in group.ShipmentEvents)
             {
                 if (shipment.SerialisedEndTime >= time.Now && Calendar.Contains(group.ID) && !isGroupOver)

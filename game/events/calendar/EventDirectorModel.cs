@@ -14,15 +14,6 @@ public sealed class EventDirectorModel : IDataBucket
 
     public void Clear() => (EventGroups, EventEndOffer, History) = ([], null, new());
 
-    public void PostDeserialise()
-    {
-        // A shipment that is dropped here starts afresh if its time isn't over.
-        foreach (var group in EventGroups.Values)
-            group.ShipmentEvents.RemoveAll(shipment => shipment.Rows.Count == 0);
-        if (EventEndOffer is { Rewards: [] })
-            EventEndOffer = null;
-    }
-
     /// <summary>The shipments that the player has seen to their end.</summary>
     [SavedObject]
     public sealed class EventHistory

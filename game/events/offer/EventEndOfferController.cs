@@ -14,6 +14,7 @@ public sealed class EventEndOfferController(
     ShopPrompt shopPrompt,
     AnalyticsManager analytics,
     EventEndOfferController.Settings settings,
+    SaveRestorer restorer,
     Timer.Factory timers,
     Timer.ExistingFactory savedTimers) : IGameInitialisationCompleteListener
 {
@@ -32,6 +33,7 @@ public sealed class EventEndOfferController(
 
     public void OnGameInitialisationCompleted()
     {
+        restorer.Restore(() => model.EventEndOffer, offer => model.EventEndOffer = offer, Validate);
         EventEndOfferTimer = savedTimers.Resume(model.EventEndOffer?.OfferTimer, Expire);
         _initialised.TrySetResult();
     }
@@ -70,6 +72,14 @@ public sealed class EventEndOfferController(
             if (result == ModalDialogResultType.ACCEPTED && !IsOver())
                 Accept(offer);
         }
+    }
+
+    private void Validate(EventDirectorModel.EventEndOfferModel offer)
+    {
+        if (offer.Rewards.Count == 0)
+            throw new ArgumentException("It offers nothing.", nameof(offer));
+
+        inventory.Validate([.. offer.Rewards, .. offer.CompensationItems ?? new([])]);
     }
 
     /// <returns>Null if the next event comes too soon.</returns>

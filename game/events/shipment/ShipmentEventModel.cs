@@ -44,6 +44,19 @@ public sealed class ShipmentEventModel(ID? eventGroupID, ID eventInstanceID, Dat
 
     public bool HasDeliveries => EventVariation != Variation.NONE;
 
+    /// <summary>Makes sure that a saved event can go on with what the game knows.</summary>
+    public void Validate(Inventory inventory)
+    {
+        var isWhole = Rows.Count >= ShipmentEventController.BASE_NUMBER_ROWS
+            && Rows.TrueForAll(row => row.Requirements.Count == ShipmentEventController.REQUIREMENTS_PER_ROW);
+        if (!isWhole || !Enum.IsDefined(EventVariation))
+            throw new InvalidOperationException($"{EventInstanceID} is incomplete.");
+
+        inventory.Validate(Rows.SelectMany(row => row.Requirements.Select(crate => crate.Item).Append(row.Reward.ItemAmount)));
+        foreach (var seedling in (RequirementInputs ?? []).Select(input => input.InputID).Concat(TransientCropIDs ?? []))
+            inventory.GetItemCategory(seedling);
+    }
+
     /// <summary>Four crates and what they earn.</summary>
     [SavedObject]
     public sealed class Row(List<ItemRequirement> requirements, Reward reward)

@@ -15,4 +15,14 @@ public sealed class SnailEventModel(ID eventInstanceID, DateTime serialisedEndTi
     [Saved(SkipDefault = true)] public List<ID?> ItemList { get; set; } = [];
 
     [Saved(SkipDefault = true)] public DateTime StartTime { get; } = startTime;
+
+    /// <inheritdoc cref="ShipmentEventModel.Validate"/>
+    public void Validate(Inventory inventory)
+    {
+        if (ItemList.Count is not (0 or SnailEventController.EVENT_ITEM_COUNT))
+            throw new InvalidOperationException($"{EventInstanceID} has {ItemList.Count} slots.");
+
+        foreach (var item in ItemList.OfType<ID>())
+            inventory.GetItemCategory(item);
+    }
 }

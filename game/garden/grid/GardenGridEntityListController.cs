@@ -17,6 +17,7 @@ public sealed class GardenGridEntityListController(
     WeedController.ExistingFactory existingWeedFactory,
     DecorationController.ExistingFactory existingDecorationFactory,
     Inventory inventory,
+    SaveRestorer restorer,
     IRandom random) : IGameInitialisationCompleteListener
 {
     private readonly Dictionary<string, FlowerController> _flowers = [];
@@ -176,17 +177,6 @@ public sealed class GardenGridEntityListController(
         OnHarvestableFlowerChanged?.Invoke();
     }
 
-    private static void Rebuild<TModel, TController>(
-        Dictionary<string, TModel> models, Factory<TModel, TController> factory, Dictionary<string, TController> controllers)
-        where TController : GridEntityController
-    {
-        foreach (var saved in models.Values)
-        {
-            var controller = factory.Create(saved);
-            controllers.Add(controller.EntityID, controller);
-        }
-    }
-
     private static void Remove<TController, TModel>(
         string entityID, Dictionary<string, TController> controllers, Dictionary<string, TModel> models, Action<string>? onDestroyed)
     {
@@ -218,6 +208,7 @@ public sealed class GardenGridEntityListController(
 
     private void CreateExistingEntities()
     {
+        HashSet<Vector2Int> taken = [];
         Rebuild(model.AllFlowerModels, existingFlowerFactory, _flowers);
         foreach (var flower in _flowers.Values.Where(flower => flower is { Stage: FlowerStage.Harvesting, Model.IsTired: false }))
             AddToHarvestableFlowers(flower);
@@ -228,6 +219,22 @@ public sealed class GardenGridEntityListController(
         Rebuild(model.AllTreeModels, existingTreeFactory, _trees);
         Rebuild(model.AllWeedModels, existingWeedFactory, _weeds);
         Rebuild(model.AllDecorationModels, existingDecorationFactory, _decorations);
+
+        void Rebuild<TModel, TController>(
+            Dictionary<string, TModel> models, Factory<TModel, TController> factory, Dictionary<string, TController> controllers)
+            where TController : GridEntityController => restorer.RestoreEach(models, (entityID, saved) =>
+        {
+            var controller = factory.Create(saved);
+            var cells = controller.GetFootprintGridPositions();
+            if (taken.Overlaps(cells))
+            {
+                controller.StopTimers();
+                throw new InvalidOperationException($"{controller.ItemID} has no room at {controller.GridPosition}.");
+            }
+
+            taken.UnionWith(cells);
+            controllers.Add(entityID, controller);
+        });
     }
 
     /// <summary>

@@ -44,6 +44,11 @@ public abstract class GridEntityController(GridEntityModel model)
     /// <summary>The cells around it. The next call refills the same list.</summary>
     public IReadOnlyList<Vector2Int> GetAdjacentGridPositions() => Refill(_adjacentPositions, FootprintData.RelativeAdjacentTiles);
 
+    /// <summary>Nothing more happens to it.</summary>
+    public virtual void StopTimers()
+    {
+    }
+
     private List<Vector2Int> Refill(List<Vector2Int> cells, IReadOnlySet<Vector2Int> offsets)
     {
         cells.Clear();

@@ -10,7 +10,8 @@ public sealed class MineController : ProgressableEntityController
     {
         var data = dataStore.Get<MineData>().Get(model.ItemID);
         (MineType, FootprintID) = (data.MineType, data.FootprintID);
-        SequenceModel.FixProgressionElements(() => MineProgressionSequenceModel.CreateProgressionSequence(data, beeActionSettings));
+        SequenceModel.FixProgressionElements(
+            () => MineProgressionSequenceModel.CreateProgressionSequence(data, beeActionSettings), mayBeFinished: true);
     }
 
     public new MineModel Model => (MineModel)base.Model;

@@ -91,6 +91,12 @@ public abstract class ProgressableEntityController : GridEntityController
         OnCollectedInteractionRewards();
     }
 
+    public override void StopTimers()
+    {
+        InteractionTimer?.Stop();
+        InteractionCooldownTimer?.Stop();
+    }
+
     /// <summary>Ends a rest now. The caller charges for it.</summary>
     public void HurryCooldownTimer() => InteractionCooldownTimer?.HurryTimerFully();
 

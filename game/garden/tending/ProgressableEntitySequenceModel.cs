@@ -49,10 +49,21 @@ public abstract class ProgressableEntitySequenceModel<TElement> : ProgressionSeq
     ProgressableEntitySequenceElement IProgressableEntitySequenceModel.CurrentElement => CurrentElement;
 
     /// <summary>Gives a sequence that was read from the save its stages. A new one has them already.</summary>
-    public void FixProgressionElements(Func<IReadOnlyList<TElement>> createSequence)
+    /// <param name="mayBeFinished">Its owner clears it away after the start.</param>
+    public void FixProgressionElements(Func<IReadOnlyList<TElement>> createSequence, bool mayBeFinished = false)
     {
-        if (ProgressionElements is null)
-            SetProgressionElementsAfterLoading(createSequence());
+        if (ProgressionElements is not null)
+            return;
+
+        var sequence = createSequence();
+        ArgumentOutOfRangeException.ThrowIfNegative(InteractionCount);
+        ArgumentOutOfRangeException.ThrowIfNegative(CurrentElementIndex);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(CurrentElementIndex, sequence.Count - (mayBeFinished ? 0 : 1));
+        SetProgressionElementsAfterLoading(sequence);
+
+        // The stage may have become shorter since. The next visit completes it.
+        if (!IsFinished && IsCurrentElementFinite)
+            InteractionCount = Math.Min(InteractionCount, CurrentElement.InteractionTarget - 1);
     }
 
     protected ItemAmount? FirstOf(Func<TElement, ReadOnlyItemCollection?> items) =>

@@ -15,6 +15,7 @@ public sealed class MergeGridController
 
     private readonly IGridAdjacencyStrategy _adjacency;
     private readonly ItemManager _itemManager;
+    private readonly SaveRestorer _restorer;
     private readonly MergeHelper _mergeHelper;
     private readonly AnalyticsManager _analyticsManager;
     private readonly Lazy<TutorialManager> _tutorialManager;
@@ -28,13 +29,14 @@ public sealed class MergeGridController
         MergeGridModel model,
         DataStore dataStore,
         ItemManager itemManager,
+        SaveRestorer restorer,
         MergeHelper mergeHelper,
         AnalyticsManager analyticsManager,
         Lazy<TutorialManager> tutorialManager,
         IWaits waits)
     {
         (_adjacency, Model, _itemManager, _mergeHelper) = (adjacency, model, itemManager, mergeHelper);
-        (_analyticsManager, _tutorialManager) = (analyticsManager, tutorialManager);
+        (_analyticsManager, _tutorialManager, _restorer) = (analyticsManager, tutorialManager, restorer);
         _initialisation = new(async () =>
         {
             await waits.All(dataStore.InitialisationAwaiter, mergeHelper.InitialisationAwaiter);
@@ -71,6 +73,20 @@ public sealed class MergeGridController
     }
 
     public Task InitialiseAsync() => _initialisation.RunAsync();
+
+    /// <summary>Comes once the saved sections are open, so that a piece whose cell is gone finds another one.</summary>
+    public void RestoreItems() => _restorer.RestoreEach(
+        Model.AllGridCells,
+        (cell, itemID) =>
+        {
+            _mergeHelper.IsItemCollectable(itemID);
+            if (IsCellValid(cell))
+                return;
+
+            SetItem(GetAllEmptyCells()[0], itemID);
+            SetItem(cell, itemID: null);
+        },
+        elsewhere: FindCellOffTheTable);
 
     public bool IsCellValid(Vector2Int cell) => AllGridCells.Contains(cell);
 
@@ -269,6 +285,13 @@ public sealed class MergeGridController
             _analyticsManager.LogEvent("MergeItemCollected", [new("ItemID", item)]);
         Announce(Take(cell, MergeGridItemRemovedSource.COLLECTED));
         return true;
+    }
+
+    private Vector2Int FindCellOffTheTable(Vector2Int cell)
+    {
+        while (IsCellValid(cell) || HasItem(cell))
+            cell += new Vector2Int(1, 0);
+        return cell;
     }
 
     private bool IsFree(Vector2Int cell) => IsCellUnlocked(cell) && !HasItem(cell);

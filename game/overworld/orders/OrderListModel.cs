@@ -19,12 +19,6 @@ public sealed class OrderListModel : IDataBucket
         OrderBoardOrders.Clear();
         GardenStoreOrders.Clear();
     }
-
-    public void PostDeserialise() => (OrderBoardOrders, GardenStoreOrders) = (Readable(OrderBoardOrders), Readable(GardenStoreOrders));
-
-    /// <summary>A board with a damaged order is dealt anew.</summary>
-    private static List<OrderInfoModel> Readable(List<OrderInfoModel> orders) =>
-        orders.All(order => order.OrderID.Length > 0 && Enum.IsDefined(order.OrderDifficulty)) ? orders : [];
 }
 
 /// <summary>What somebody asks for, and what they give for it.</summary>

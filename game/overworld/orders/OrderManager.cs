@@ -26,6 +26,7 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
     [Inject] private readonly TimeController _timeController = null!;
     [Inject] private readonly GardenGridEntityListController _garden = null!;
     [Inject] private readonly Lazy<OverworldManager> _overworldManager = null!;
+    [Inject] private readonly SaveRestorer _restorer = null!;
     [Inject] private readonly IClock _clock = null!;
     [Inject] private readonly IWaits _waits = null!;
 
@@ -161,12 +162,24 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
 
     private void CreateSlots(List<OrderInfoModel> slots, OrderDifficultyLevel[] difficulties)
     {
+        _restorer.RestoreEach(slots, Restore);
         if (slots.Count >= difficulties.Length)
             return;
 
         slots.Clear();
         slots.AddRange(difficulties.Select(difficulty => new OrderInfoModel(difficulty)));
         _model.LastDateOrdersRefreshed = default;
+    }
+
+    private void Restore(OrderInfoModel order)
+    {
+        if (order.OrderID.Length == 0 || !Enum.IsDefined(order.OrderDifficulty) || !Enum.IsDefined(order.OrderState))
+            throw new ArgumentException("The order is damaged.", nameof(order));
+
+        if (order.RequesterID is { } requester)
+            _dataStore.Get<OverworldBuildingData>().Get(requester);
+        _inventory.Validate([.. order.CostList, .. order.RewardList]);
+        order.OrderCompleteTime = _timeController.NotAhead(order.OrderCompleteTime);
     }
 
     private void CheckIfShouldRefreshOrders()

@@ -21,6 +21,7 @@ public sealed class StoreItemSpotListController : ITickable
     [Inject] private readonly AnalyticsManager _analyticsManager = null!;
     [Inject] private readonly IGameInitialisationCompleteAwaiter _gameInitialisation = null!;
     [Inject] private readonly Lazy<ShopPrompt> _shopPrompt = null!;
+    [Inject] private readonly SaveRestorer _restorer = null!;
     [Inject] private readonly IClock _clock = null!;
     [Inject] private readonly IWaits _waits = null!;
 
@@ -144,8 +145,13 @@ public sealed class StoreItemSpotListController : ITickable
             _inventory.InitialisationAwaiter,
             _basicDetailsProvider.InitialiseAsync(),
             _gameInitialisation.WaitForInitialisationCompleted());
-        foreach (var (id, spot) in _model.AllStoreItemSpotModels)
+        _restorer.RestoreEach(_model.AllStoreItemSpotModels, (id, spot) =>
+        {
+            _dataStore.Get<StoreItemSpotData>().Get(id);
+            if (spot.CurrentItemID is { } offer)
+                GetCost(offer);
             _spots[id] = new(spot);
+        });
         CheckIfShouldRefreshStoreItems();
     }
 

@@ -1,3 +1,4 @@
+using Amberlea.App;
 using Amberlea.Bees;
 using Amberlea.Expeditions;
 using Amberlea.Levels;
@@ -139,7 +140,7 @@ public sealed class ExpeditionTests : IDisposable
         Assert.Equal(["CLEARFOG_E001"], _game.Map.ExpeditionMarkers.Keys);
         Assert.Equal([GROVE], Manager.ExpeditionSites.Keys);
         Assert.NotNull(_game.Get<StoreItemSpotListController>().AllStoreItemSpots[new("SPOT_CAFE_01")].CurrentItemID);
-        Assert.Contains("GONE_E001", _game.Bucket<ExpeditionListModel>().ExpeditionStoryModels);
+        Assert.Contains("GONE_E001", _game.Get<MellixGameData>().ToJson());
     }
 
     [Fact]

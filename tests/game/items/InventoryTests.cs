@@ -79,6 +79,7 @@ public sealed class InventoryTests : IDisposable
         {
             bindings.Instance(_save);
             bindings.Bind<InventoryCategoryLookup>();
+            bindings.Bind<SaveRestorer>();
             bindings.Bind<Inventory>();
             bindings.Bind<ItemManager>();
         });

@@ -2,13 +2,10 @@ using Amberlea.App;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Overworld;
-using Amberlea.Save;
 using Amberlea.Tests.Bees;
 using Amberlea.Tests.Events;
 using Amberlea.Tests.Garden;
 using Amberlea.Tests.Overworld;
-using Hubline;
-using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
 namespace Amberlea.Tests.Save;
@@ -84,9 +81,7 @@ public sealed class DamagedSaveTests
         var document = (JObject)whole.DeepClone();
         foreach (var damage in damages)
             damage.Do(document);
-        var player = game.Get<MellixAccountProvider>().GetLocalUserData();
-        game.Get<PlatformServer<MellixGameData, MellixPublicData>>().SaveUser(player.user, player.userGame!, $"{document}", _ => { });
-        var fault = Record.Exception(() => game.Frames().Crash().Frames(5, seconds: 0.2));
+        var fault = Record.Exception(() => game.StartWith(document));
         Assert.True(fault is null, $"{string.Join('\n', damages)}\n{fault}");
     }
 
@@ -105,8 +100,7 @@ public sealed class DamagedSaveTests
     {
         save.GenerateDefaultState();
         save.FromJsonOverwrite(text, onError: _ => { });
-        var datesAsText = new JsonSerializerSettings { DateParseHandling = DateParseHandling.None };
-        return JsonConvert.DeserializeObject<JObject>(save.ToJson(), datesAsText)!;
+        return GivenSave.Parse(save.ToJson());
     }
 
     private sealed record Damage(string Path, string Text)

@@ -93,6 +93,13 @@ public sealed class FlowerController : PlantController
         OnClippingStateUpdated?.Invoke();
     }
 
+    public override void StopTimers()
+    {
+        base.StopTimers();
+        NextClippingTimer?.Stop();
+        EmptyNectarCooldownTimer?.Stop();
+    }
+
     public void FakeHarvestStart() => OnFakeHarvestStarted?.Invoke(EntityID);
 
     public void FakeHarvestEnd() => OnFakeHarvestEnd?.Invoke(EntityID);
