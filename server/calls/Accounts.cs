@@ -38,6 +38,7 @@ internal static class Accounts
     {
         MakerAccounts.EraseOwnerOf(call);
         call.Data.Run($"DELETE FROM players WHERE id = {call.Player}");
+        call.Data.ForgetDeleted();
         return new EmptyData();
     }
 

@@ -8,31 +8,47 @@ namespace Amberlea.Server;
 /// <summary>Each player's records and save. A save must carry a higher number than the last one.</summary>
 internal static class Documents
 {
-    public static object Load(Call call) =>
-        Document(call, call.Data.Value<string>($"SELECT buckets FROM games WHERE player = {call.Player}"));
+    /// <summary>Friends get it with their lists, so it must stay small.</summary>
+    private const int MOST_PUBLIC = 4096;
+
+    public static object Load(Call call)
+    {
+        var (buckets, checksum) = call.Data.List(
+            $"SELECT buckets, checksum FROM games WHERE player = {call.Player}", row => (row[0] as string, row[1] as string)).Single();
+
+        // A disk that forgets a bit changes an amount or a name. The same save on a device then counts as the newer one.
+        if (buckets is not null && checksum is not null && checksum != Secrets.Hash(buckets))
+        {
+            call.Data.Run(
+                $"UPDATE games SET save_seq = max(save_seq - 1, 0), checksum = {Secrets.Hash(buckets)} WHERE player = {call.Player}");
+        }
+
+        return Document(call, buckets);
+    }
 
     public static object Save(Call call)
     {
         using var body = JsonDocument.Parse(call.Body, new() { MaxDepth = 512 });
         if (body.RootElement.ValueKind is not JsonValueKind.Object)
             throw new RefusedException(ERROR_PARAMS_INCORRECT);
-        if (call.Options.IsUnderTest && body.RootElement.TryGetProperty("force_error", out var wish))
+        if (call.Options.IsUnderTest && Member(body.RootElement, "force_error") is { } wish)
             throw new RefusedException((Hubline.Constants.errors)wish.GetInt32());
 
-        if (!uint.TryParse(call.Headers["save-seq"], out var sequence) || !body.RootElement.TryGetProperty("userGame", out var game)
-            || game.ValueKind is not JsonValueKind.Object)
+        if (!uint.TryParse(call.Headers["save-seq"], out var sequence)
+            || Member(body.RootElement, "userGame") is not { ValueKind: JsonValueKind.Object } game)
             throw new RefusedException(ERROR_PARAMS_INCORRECT);
-        if (!game.TryGetProperty("id", out var id)
-            || id.GetRawText() != $"{call.Data.Value<long>($"SELECT id FROM games WHERE player = {call.Player}")}")
+        if (Member(game, "id")?.GetRawText() != $"{call.Data.Value<long>($"SELECT id FROM games WHERE player = {call.Player}")}")
             throw new RefusedException(ERROR_UPDATING_USER);
         if (sequence <= call.Data.Value<long>($"SELECT save_seq FROM games WHERE player = {call.Player}"))
             throw new RefusedException(ERROR_INCORRECT_SEQUENCE);
 
-        var consent = game.TryGetProperty("gdpr_acceptance", out var acceptance) && acceptance.ValueKind is JsonValueKind.True;
+        var buckets = Buckets(body.RootElement);
+        var consent = Member(game, "gdpr_acceptance") is { ValueKind: JsonValueKind.True };
         call.Data.Run(
             $"""
              UPDATE games SET updated_on = {call.Now}, save_seq = {sequence}, gdpr_acceptance = {consent},
-                 public = coalesce({Object(game, "public")}, public), buckets = coalesce({Buckets(body.RootElement)}, buckets)
+                 public = coalesce({Object(game, "public")?.GetRawText().AtMost(MOST_PUBLIC)}, public), buckets = coalesce({buckets}, buckets),
+                 checksum = coalesce({(buckets is null ? null : Secrets.Hash(buckets))}, checksum)
              WHERE player = {call.Player}
              """);
         return Document(call, null);
@@ -53,7 +69,10 @@ internal static class Documents
         }).Single();
 
     public static JObject Game(Call call) => call.Data.List(
-        $"SELECT id, created_on, updated_on, maintenance, reset, gdpr_acceptance, save_seq, public FROM games WHERE player = {call.Player}",
+        $"""
+         SELECT id, created_on, updated_on, maintenance, reset, gdpr_acceptance, save_seq, CASE WHEN json_valid(public) THEN public END
+         FROM games WHERE player = {call.Player}
+         """,
         row => new JObject
         {
             ["created_on"] = row.GetInt64(1),
@@ -84,9 +103,22 @@ internal static class Documents
     /// <summary>A save without anything in it would wipe the player's progress.</summary>
     private static string? Buckets(JsonElement body) =>
         Object(body, "userGameBucket") is not { } buckets ? null
-        : body.GetProperty("userGameBucket").GetPropertyCount() > 0 ? buckets
+        : buckets.GetPropertyCount() > 0 ? buckets.GetRawText()
         : throw new RefusedException(ERROR_SAVE_DATA_EMPTY);
 
-    private static string? Object(JsonElement parent, string name) =>
-        parent.TryGetProperty(name, out var value) && value.ValueKind is JsonValueKind.Object ? value.GetRawText() : null;
+    private static JsonElement? Object(JsonElement parent, string name) =>
+        Member(parent, name) is { ValueKind: JsonValueKind.Object } value ? value : null;
+
+    private static JsonElement? Member(JsonElement parent, string name)
+    {
+        try
+        {
+            return parent.TryGetProperty(name, out var member) ? member : null;
+        }
+        catch (InvalidOperationException)
+        {
+            // Another member's name holds half a surrogate pair, which can't be compared with anything.
+            throw new RefusedException(ERROR_PARAMS_INCORRECT);
+        }
+    }
 }

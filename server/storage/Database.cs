@@ -11,16 +11,22 @@ internal sealed class Database : IDisposable
 {
     private readonly SqliteConnection _connection;
     private readonly Lock _lock = new();
+    private bool _mustForget;
 
-    public Database(string path)
+    /// <param name="steps">How many steps of the schema to take; all without it.</param>
+    public Database(string path, int? steps = null)
     {
         _connection = new(new SqliteConnectionStringBuilder { DataSource = path, ForeignKeys = true, Pooling = false }.ToString());
         _connection.Open();
         _connection.CreateFunction<string, string>("hash", Secrets.Hash, isDeterministic: true);
         Run($"PRAGMA journal_mode = WAL");
         Run($"PRAGMA synchronous = NORMAL");
-        Migrate();
+        Run($"PRAGMA secure_delete = ON");
+        Migrate(steps ?? Schema.STEPS.Count);
     }
+
+    /// <summary>Something was erased, and can still be read in what was written before.</summary>
+    public event Action? OnErased;
 
     /// <summary>Does all of the work or, when it throws, nothing of it. One piece of work at a time.</summary>
     public T InTransaction<T>(Func<T> work)
@@ -30,9 +36,14 @@ internal sealed class Database : IDisposable
             using var transaction = _connection.BeginTransaction();
             var result = work();
             transaction.Commit();
+            if (_mustForget)
+                Forget();
             return result;
         }
     }
+
+    /// <summary>Has the end of this transaction also clear away what is deleted in it, down to the last byte.</summary>
+    public void ForgetDeleted() => _mustForget = true;
 
     /// <returns>The number of rows that changed.</returns>
     public int Run(FormattableString sql)
@@ -91,12 +102,36 @@ internal sealed class Database : IDisposable
         return command;
     }
 
-    private void Migrate()
+    private void Forget()
     {
-        for (var version = Value<int>($"PRAGMA user_version"); version < Schema.STEPS.Count; version++)
+        _mustForget = false;
+        Run($"PRAGMA wal_checkpoint(TRUNCATE)");
+        OnErased?.Invoke();
+    }
+
+    private void Migrate(int steps)
+    {
+        var first = Value<int>($"PRAGMA user_version");
+        for (var version = first; version < steps; version++)
         {
             var step = Schema.STEPS[version] + $"PRAGMA user_version = {version + 1};";
             InTransaction(() => Run(System.Runtime.CompilerServices.FormattableStringFactory.Create(step)));
+        }
+
+        if (first > 0 && first < steps)
+            ForgetLongDeleted();
+    }
+
+    /// <summary>Older versions left in the file whatever they deleted.</summary>
+    private void ForgetLongDeleted()
+    {
+        try
+        {
+            Run($"VACUUM");
+        }
+        catch (SqliteException exception)
+        {
+            Engine.Log.Warning($"The database can't be written anew. {exception.Message}");
         }
     }
 }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Security.Cryptography;
 using Microsoft.Data.Sqlite;
 
 namespace Amberlea.Server;
@@ -8,37 +10,79 @@ namespace Amberlea.Server;
 /// </summary>
 internal static class DatabaseCopy
 {
+    private const string DAMAGED = ".damaged";
+
+    /// <summary>All columns, and what they refer to, as one text.</summary>
+    private const string COLUMNS =
+        """
+        SELECT group_concat(part) FROM (
+            SELECT concat_ws(' ', t.name, c.name, c.type, c."notnull", c.dflt_value, c.pk) AS part
+            FROM sqlite_schema AS t JOIN pragma_table_info(t.name) AS c WHERE t.type = 'table' AND t.name NOT LIKE 'sqlite%'
+            UNION ALL
+            SELECT concat_ws(' ', t.name, k."table", k."from", k.on_delete)
+            FROM sqlite_schema AS t JOIN pragma_foreign_key_list(t.name) AS k WHERE t.type = 'table'
+            ORDER BY part)
+        """;
+
     /// <summary>Opens the database, or its copy if it is missing, empty or damaged, and makes a new copy.</summary>
     public static Database Open(string path)
     {
         var copy = path + ".copy";
+        var isRestored = false;
         if (!IsSound(path))
         {
-            foreach (var file in new[] { path, path + "-wal", path + "-shm" }.Where(File.Exists))
-                File.Move(file, file + ".damaged", overwrite: true);
-            if (IsSound(copy))
+            foreach (var file in FilesOf(path).Where(File.Exists))
+                File.Move(file, file + DAMAGED, overwrite: true);
+            isRestored = IsSound(copy);
+            if (isRestored)
                 File.Copy(copy, path);
         }
 
         var data = new Database(path);
+        if (isRestored)
+            SkipLostNumbers(data);
+        data.OnErased += () => Copy(data, copy, [copy, .. FilesOf(path).Select(file => file + DAMAGED)]);
+        Copy(data, copy, []);
+        return data;
+    }
+
+    private static string[] FilesOf(string path) => [path, path + "-wal", path + "-shm"];
+
+    /// <param name="outdated">Files that must go in any case.</param>
+    private static void Copy(Database data, string copy, string[] outdated)
+    {
         try
         {
             var unfinished = copy + ".new";
-            File.Delete(unfinished);
+            foreach (var file in outdated.Append(unfinished))
+                File.Delete(file);
             data.Run($"VACUUM INTO {unfinished}");
             File.Move(unfinished, copy, overwrite: true);
         }
-        catch (Exception exception) when (exception is SqliteException or IOException)
+        catch (Exception exception) when (exception is SqliteException or IOException or UnauthorizedAccessException)
         {
             Engine.Log.Warning($"The database can't be copied, so its older copy stays. {exception.Message}");
         }
+    }
 
-        return data;
+    /// <summary>
+    /// The copy knows nothing of the players and mails that came after it. Their numbers still stand on devices, so nobody else may get
+    /// them.
+    /// </summary>
+    private static void SkipLostNumbers(Database data)
+    {
+        const int MOST_LOST = 1000;
+        data.Run(
+            $"""
+             INSERT INTO sqlite_sequence (name, seq) SELECT name, 0 FROM sqlite_schema
+             WHERE sql LIKE '%AUTOINCREMENT%' AND name NOT IN (SELECT name FROM sqlite_sequence)
+             """);
+        data.Run($"UPDATE sqlite_sequence SET seq = seq + {RandomNumberGenerator.GetInt32(MOST_LOST, 100 * MOST_LOST)}");
     }
 
     private static bool IsSound(string path)
     {
-        const int CORRUPT = 11, NOT_A_DATABASE = 26;
+        const int UNKNOWN_WORD = 1, CORRUPT = 11, NOT_A_DATABASE = 26;
         if (!File.Exists(path))
             return false;
 
@@ -48,10 +92,19 @@ internal static class DatabaseCopy
             using var connection = new SqliteConnection(source.ToString());
             connection.Open();
             using var check = connection.CreateCommand();
-            check.CommandText = "SELECT quick_check = 'ok' AND user_version > 0 FROM pragma_quick_check, pragma_user_version";
-            return check.ExecuteScalar() is 1L;
+            check.CommandText = "SELECT user_version FROM pragma_integrity_check, pragma_user_version WHERE integrity_check = 'ok'";
+            if (check.ExecuteScalar() is not (long version and > 0))
+                return false;
+
+            // The check above doesn't read the names in the schema. What a newer build has added can't be judged.
+            check.CommandText = COLUMNS;
+            if (version > Schema.STEPS.Count)
+                return true;
+
+            using var sample = new Database(":memory:", (int)version);
+            return check.ExecuteScalar() as string == sample.Value<string>(FormattableStringFactory.Create(COLUMNS));
         }
-        catch (SqliteException exception) when (exception.SqliteErrorCode is CORRUPT or NOT_A_DATABASE)
+        catch (SqliteException exception) when (exception.SqliteErrorCode is UNKNOWN_WORD or CORRUPT or NOT_A_DATABASE)
         {
             return false;
         }

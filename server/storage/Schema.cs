@@ -136,5 +136,9 @@ internal static class Schema
         ALTER TABLE players ADD COLUMN wrong_coupons INTEGER NOT NULL DEFAULT 0;
         ALTER TABLE players ADD COLUMN coupons_blocked_until INTEGER NOT NULL DEFAULT 0;
         """,
+        """
+        ALTER TABLE games ADD COLUMN checksum TEXT;
+        ALTER TABLE counters ADD COLUMN player INTEGER REFERENCES players ON DELETE SET NULL;
+        """,
     ];
 }
