@@ -30,6 +30,9 @@ public sealed record PlatformOptions
 
     public int MaxBodyBytes { get; init; } = 4 * 1024 * 1024;
 
+    /// <summary>For what is kept of each player. A late game's save has some 80 KB.</summary>
+    public int MaxPlayerBytes { get; init; } = 1024 * 1024;
+
     /// <summary>
     /// Keeps every request in <see cref="RequestLog"/>, secrets included, and lets <see cref="ServerFaults"/> and the game's own wishes
     /// spoil answers. For tests only.

@@ -19,6 +19,9 @@ internal static class News
 /// <summary>Numbers that all players raise together.</summary>
 internal static class Counters
 {
+    /// <summary>So many can one player begin.</summary>
+    private const int MOST_OF_ONE = 20;
+
     public static object Check(Call call) => call.Read<Step>().counter_key is { } key ? One(call, key) : new PublicCountersListData
     {
         success = true,
@@ -30,10 +33,13 @@ internal static class Counters
         var step = call.Read<Step>();
         if (step.counter_key.AtMost(64) is not { Length: > 0 } key)
             throw new RefusedException(ERROR_PARAMS_INCORRECT);
+        if (call.Data.Value<long>($"SELECT count(*) FROM counters WHERE player = {call.Player}") >= MOST_OF_ONE
+            && call.Data.Value<long>($"SELECT id FROM counters WHERE name = {key}") == 0)
+            throw new RefusedException(ERROR_PARAMS_INCORRECT);
 
         call.Data.Run(
             $"""
-             INSERT INTO counters (name, value, created_on) VALUES ({key}, {step.increment}, {call.Now})
+             INSERT INTO counters (name, value, created_on, player) VALUES ({key}, {step.increment}, {call.Now}, {call.Player})
              ON CONFLICT (name) DO UPDATE SET value = max({int.MinValue}, min({int.MaxValue}, value + excluded.value))
              """);
         return One(call, key);

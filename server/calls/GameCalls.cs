@@ -12,7 +12,7 @@ internal sealed class GameCalls(Database data, PlatformOptions options)
         Open(HttpMethods.Get, Endpoints.SETTINGS, Settings.Get);
         Open(HttpMethods.Post, Endpoints.LOGIN, Sessions.Login);
         Open(HttpMethods.Get, Endpoints.RECOVER_USER, Sessions.Recover);
-        Open(HttpMethods.Post, Endpoints.LOG, Reports.Add);
+        Open(HttpMethods.Post, Endpoints.LOG, Reports.Add, options.MaxBodyBytes);
 
         Protected(HttpMethods.Get, Endpoints.SESSION, Sessions.Get);
         Protected(HttpMethods.Get, Endpoints.USER, Documents.Load);
@@ -47,13 +47,15 @@ internal sealed class GameCalls(Database data, PlatformOptions options)
         Protected(HttpMethods.Post, Endpoints.SUPPORT_TICKETS, SupportDesk.Create);
         Protected(HttpMethods.Post, Endpoints.SUPPORT_READ, SupportDesk.Read);
 
-        void Open(string method, string endpoint, Func<Call, object> answer) => MapCall(method, endpoint, answer, needsPlayer: false);
-        void Protected(string method, string endpoint, Func<Call, object> answer) => MapCall(method, endpoint, answer, needsPlayer: true);
-        void MapCall(string method, string endpoint, Func<Call, object> answer, bool needsPlayer) =>
+        void Open(string method, string endpoint, Func<Call, object> answer, int? mostBytes = null) =>
+            MapCall(method, endpoint, answer, needsPlayer: false, mostBytes ?? options.MaxPlayerBytes);
+        void Protected(string method, string endpoint, Func<Call, object> answer) =>
+            MapCall(method, endpoint, answer, needsPlayer: true, options.MaxPlayerBytes);
+        void MapCall(string method, string endpoint, Func<Call, object> answer, bool needsPlayer, int mostBytes) =>
             app.MapMethods($"/{options.ApiName}/api/{endpoint}", [method], async context =>
             {
                 // A plain request delegate: for any other handler the framework compiles an adapter at every start.
-                var body = await context.Request.ReadBodyAsync(options.MaxBodyBytes);
+                var body = await context.Request.ReadBodyAsync(mostBytes);
                 await Results.Text(Answer(context.Request.Headers, body, answer, needsPlayer), "application/json").ExecuteAsync(context);
             });
     }
