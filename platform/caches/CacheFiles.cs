@@ -60,9 +60,16 @@ public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser,
     /// <summary>Deletes what belongs to the player. The settings are everybody's, and without them nobody can play offline.</summary>
     public void ForgetPlayer()
     {
+        DeleteCacheFile(CacheFile.LOGIN_DATA);
+        ForgetGame();
+    }
+
+    /// <summary>Deletes what was played, and all that waits for the server.</summary>
+    public void ForgetGame()
+    {
         foreach (var file in Enum.GetValues<CacheFile>())
         {
-            if (file != CacheFile.SETTINGS)
+            if (file is not (CacheFile.SETTINGS or CacheFile.LOGIN_DATA))
                 DeleteCacheFile(file);
         }
     }

@@ -60,11 +60,14 @@ public interface IPlatformServer
 
     bool IsDeviceConnectedToANetwork();
 
-    /// <summary>After a login: whether the client sends its calls. Before it: whether there is a network.</summary>
+    /// <summary>Whether the client sends its calls.</summary>
     bool IsOnline();
 
     /// <summary>Asks the server whether it is there, and goes online or offline by its answer.</summary>
     void CheckConnectionStatus();
+
+    /// <inheritdoc cref="CheckConnectionStatus"/>
+    Task CheckConnectionStatusAsync();
 
     void Subscribe(IOfflineSubscribable subscribable);
 

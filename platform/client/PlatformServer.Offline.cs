@@ -13,6 +13,9 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     /// <summary>When it went offline, in real seconds since the start; unset while online and after a start offline.</summary>
     private double? _wentOffline;
 
+    /// <summary>The last probe got no answer. Until one does, no call is sent.</summary>
+    private bool _isServerGone;
+
     /// <summary>The last run ended offline: what the device keeps is newer than what the server has.</summary>
     private bool _loadLocalGameFirst;
 
@@ -22,32 +25,34 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
 
     public bool IsDeviceConnectedToANetwork() => _runtime.Device.HasNetwork;
 
-    public bool IsOnline() => AccessToken is null ? IsDeviceConnectedToANetwork() : _isOnline;
+    public bool IsOnline() => AccessToken is null ? IsDeviceConnectedToANetwork() && !_isServerGone : _isOnline;
 
-    public void CheckConnectionStatus()
+    public void CheckConnectionStatus() => CheckConnectionStatusAsync().Forget();
+
+    public async Task CheckConnectionStatusAsync()
     {
-        CheckAsync().Forget();
-
-        async Task CheckAsync()
-        {
-            var reply = await new RequestHandler(_http, _runtime.Context, _urlBase).PerformGet();
-            if (reply.IsSuccessStatusCode && !_isOnline && LongEnough())
-                GoOnline();
-            else if (!reply.IsSuccessStatusCode && _isOnline)
-                GoOffline();
-        }
+        var reply = await new RequestHandler(_http, _runtime.Context, _urlBase).PerformGet();
+        _isServerGone = !reply.IsSuccessStatusCode;
+        if (_isServerGone && _isOnline)
+            GoOffline();
+        else if (!_isServerGone && AccessToken is null)
+            _wentOffline = null;
+        else if (!_isServerGone && !_isOnline && LongEnough())
+            GoOnline();
     }
 
     /// <summary>Asked before every call. Once the player is logged in it also switches.</summary>
     public bool UseOnlineMode()
     {
         var hasNetwork = IsDeviceConnectedToANetwork();
+        if (hasNetwork && _isServerGone)
+            CheckConnectionStatus();
         if (AccessToken is null)
-            return hasNetwork;
+            return hasNetwork && !_isServerGone;
 
         if (_isOnline && !hasNetwork)
             GoOffline();
-        else if (!_isOnline && hasNetwork && LongEnough())
+        else if (!_isOnline && hasNetwork && !_isServerGone && LongEnough())
             GoOnline();
         return hasNetwork && _isOnline;
     }

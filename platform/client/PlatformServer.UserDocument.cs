@@ -75,9 +75,12 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
 
     private ReturnedUserData<TGameData, TPublicData> Choose(ReturnedUserData<TGameData, TPublicData> reply)
     {
-        var local = ReadDocument(CacheFile.USER_DATA);
-        if (local?.userGame?.save_seq > (reply.userGame?.save_seq ?? 0))
+        // An answer that can't be read to its end may have given its number before.
+        var known = reply.HasErrors() ? null : reply.userGame;
+        if (ReadDocument(CacheFile.USER_DATA) is { userGame: { } game } local && game.save_seq > (known?.save_seq ?? 0))
         {
+            // A server that had forgotten the player knows her under new numbers.
+            game.id = known?.id ?? game.id;
             local.errors = reply.errors;
             return FillLiveSave(local);
         }

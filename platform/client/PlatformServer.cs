@@ -72,12 +72,21 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
 
         var request = To(Endpoints.LOGIN);
         request.SetHeader("device-id", deviceId);
-        Answer(request.PostJson(Json.Write(new { userId, storeUserId, socialType, access_token, name, email })), new LoginData(), reply =>
+        LoginAsync().Forget();
+
+        async Task LoginAsync()
         {
-            if (reply.userAccount.user_id is { Length: > 0 } user)
-                ForgetOtherUsers(user);
+            var http = await request.PostJson(Json.Write(new { userId, storeUserId, socialType, access_token, name, email }));
+            var reply = new LoginData();
+            reply.Take(http);
+            if (!reply.HasErrors())
+            {
+                ClaimUserData(reply.userAccount);
+                _caches.Write(CacheFile.LOGIN_DATA, http.Text);
+            }
+
             loginDelegate?.Invoke(reply);
-        }, CacheFile.LOGIN_DATA);
+        }
     }
 
     public void GetSession(SessionDelegate sessionDelegate)
@@ -166,29 +175,49 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
 
     private void OfflineLogin(ProcessLoginDelegate? loginDelegate)
     {
-        var reply = new LoginData();
-        if (_caches.Read(CacheFile.LOGIN_DATA) is { } kept)
-        {
-            Json.Fill(reply, kept, Lenient());
-            if (!Enum.IsDefined((AccountTypes)reply.userAccount.account_type))
-            {
-                Log.Info("Login data has an invalid account type, deleting cached file.");
-                _caches.DeleteCacheFile(CacheFile.LOGIN_DATA);
-                reply = new();
-            }
-        }
-
+        var reply = LastLogin();
         loginDelegate?.Invoke(Offline(reply, reply.userAccount.account_type == 0 ? OFFLINE_ERROR : OFFLINE_OK));
     }
 
-    private void ForgetOtherUsers(string user)
+    /// <returns>The last login's answer; without one an empty answer.</returns>
+    private LoginData LastLogin()
     {
-        if (ReadDocument(CacheFile.USER_DATA) is not { } local || local.user?.id == user)
+        var reply = new LoginData();
+        if (_caches.Read(CacheFile.LOGIN_DATA) is not { } kept)
+            return reply;
+
+        Json.Fill(reply, kept, Lenient());
+        if (Enum.IsDefined((AccountTypes)reply.userAccount.account_type))
+            return reply;
+
+        Log.Info("Login data has an invalid account type, deleting cached file.");
+        _caches.DeleteCacheFile(CacheFile.LOGIN_DATA);
+        return new();
+    }
+
+    /// <summary>
+    /// Keeps the device's copy of the game for the account that it belongs to. A server that has lost its data makes that account anew,
+    /// and then the copy is all that is left: it goes on under the new number.
+    /// </summary>
+    private void ClaimUserData(UserAccountStruct account)
+    {
+        if (ReadDocument(CacheFile.USER_DATA) is not { userGame: { } game } local || local.user?.id == account.user_id)
             return;
 
+        var last = LastLogin().userAccount;
+        if (local is { user: { } user, userGameBucketsJson: { } buckets }
+            && (last.account_type, last.account_id, last.user_id) == (account.account_type, account.account_id, user.id))
+        {
+            Log.Info($"The server knows user {user.id} as {account.user_id} now.");
+            user.id = account.user_id;
+            _caches.Write(CacheFile.USER_DATA, LocalDocument(user, game, buckets));
+            _loadLocalGameFirst = false;
+            return;
+        }
+
         Log.Info(
-            $"Deleting local cached user data because its user id: {local.user?.id} does not match the logged in account user id: {user}");
-        _caches.DeleteCacheFile(CacheFile.USER_DATA);
+            $"Deleting local cached user data because its user id: {local.user?.id} does not match the logged in account user id: {account.user_id}");
+        _caches.ForgetGame();
     }
 
     /// <summary>Skips members that can't be read, and remembers why.</summary>

@@ -211,3 +211,13 @@ public abstract class ServerCommand(Action<ServerCommand>? onSuccess, Action<Ser
             Execute();
     }
 }
+
+/// <summary>
+/// A call that the player has asked for and can do without. Offline it succeeds at once with the code that says so, and its owner tells
+/// her.
+/// </summary>
+public abstract class PlayerCommand(Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
+    : ServerCommand(onSuccess, onFail, services)
+{
+    protected override bool IsAllowedOffline(ReturnedData reply) => true;
+}

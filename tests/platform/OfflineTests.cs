@@ -84,6 +84,23 @@ public sealed class OfflineTests : IDisposable
     }
 
     [Fact]
+    public void A_server_that_has_gone_is_asked_for_nothing_until_a_probe_finds_it_again()
+    {
+        using var game = _platform.Start();
+        game.Play(honey: 1);
+        _platform.Server.Faults.IsUnreachable = true;
+        game.Client.CheckConnectionStatus();
+        game.Frames.Frame();
+        game.Frames.Frame(seconds: 60);
+        Assert.Equal([(int)OFFLINE_OK], game.Store().errors);
+
+        _platform.Server.Faults.IsUnreachable = false;
+        game.Client.CheckConnectionStatus();
+        game.Frames.Frame();
+        Assert.Empty(game.Store().errors);
+    }
+
+    [Fact]
     public void After_a_run_that_ended_offline_the_devices_copy_is_loaded_first_and_the_client_is_back_at_once()
     {
         using (var game = _platform.Start())

@@ -58,6 +58,29 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
+    public void A_wrong_bit_in_the_server_s_save_gives_way_to_the_same_save_on_the_device()
+    {
+        using (var game = _platform.Start())
+        {
+            game.Play(honey: 5);
+            game.Save.Flowers.Add("Clover");
+            game.Store();
+        }
+
+        _platform.RestartServer(path =>
+        {
+            var bytes = File.ReadAllBytes(path);
+            bytes[bytes.AsSpan().IndexOf("Clover"u8)] ^= 64;
+            File.WriteAllBytes(path, bytes);
+        });
+        using var next = _platform.Start();
+        next.LogIn();
+        Assert.False(next.Load().HasErrors());
+        Assert.Equal("Clover", Assert.Single(next.Save.Flowers));
+        Assert.False(next.Store().HasErrors());
+    }
+
+    [Fact]
     public void A_failed_load_gives_what_the_device_has_and_otherwise_touches_nothing()
     {
         using var game = _platform.Start();

@@ -235,6 +235,23 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void A_player_whom_a_lost_database_has_forgotten_keeps_her_game_under_a_new_number()
+    {
+        _platform.RestartServer();
+        using (var first = _platform.Start("other"))
+            first.LogIn("the-first-guest-of-this-folder");
+        using (var game = _platform.Start())
+            game.Play(honey: 4242).Store();
+
+        _platform.RestartServer(File.Delete);
+        using var next = _platform.Start();
+        next.LogIn().Load();
+        Assert.Equal(4242, next.Save.Honey);
+        Assert.False(next.Store().HasErrors());
+        Assert.InRange(next.Document.user!.id!.Length, 4, 9);
+    }
+
+    [Fact]
     public void The_database_holds_no_device_ID_and_only_so_many_bytes_of_reports()
     {
         using var game = _platform.Start();
@@ -251,8 +268,17 @@ public sealed class ServerTests : IDisposable
     [Fact]
     public void Erasure_leaves_nothing_of_the_player()
     {
+        using (var first = _platform.Start())
+        {
+            first.Play(honey: 5);
+            first.Save.Flowers.Add("a rare clover");
+            first.Store();
+        }
+
+        _platform.RestartServer();
         using var game = _platform.Start();
-        game.Play(honey: 5).Store();
+        game.LogIn().Load();
+        game.Store();
         var token = game.Client.AccessToken;
         game.Client.AccessToken = "a token of nobody";
         Assert.Equal([(int)ERROR_RELOAD], Erase().errors);
@@ -261,6 +287,9 @@ public sealed class ServerTests : IDisposable
         game.Client.AccessToken = token;
         Assert.False(Erase().HasErrors());
         Assert.Empty(Recover().users);
+        Assert.All(
+            Directory.GetFiles(_platform.FolderOf("server")),
+            file => Assert.Equal(-1, File.ReadAllBytes(file).AsSpan().IndexOf("a rare clover"u8)));
         game.Client.Logout();
         game.LogIn().Load();
         Assert.Equal(0, game.Save.Honey);
@@ -318,6 +347,7 @@ public sealed class ServerTests : IDisposable
     [InlineData("mailbox/read", "{\"mail_item_id\":[\"first\"]}", ERROR_PARAMS_INCORRECT)]
     [InlineData("social/friends/link", "{\"friend_codes\":[null]}", ERROR_INVALID_FRIEND_CODE)]
     [InlineData("coupon/redeem", "{", ERROR_PARAMS_INCORRECT)]
+    [InlineData("user", "{\"\\ud83d, half of a bee\":1}", ERROR_PARAMS_INCORRECT)]
     public void A_call_that_makes_no_sense_gets_its_code(string endpoint, string body, errors code)
     {
         using var game = _platform.Start();
