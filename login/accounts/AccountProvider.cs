@@ -24,6 +24,8 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
     public const string UNCONFIRMED_EMAIL_KEY = "QUILLON_EMAIL_UNCONFIRMED";
     public const string OFFLINE_GAME_FILE_NAME = "WorldInstance.json";
 
+    private const string BROKEN = ".broken";
+
     private UserData<TPublicData> _localUserData;
     private bool _accountSelected;
 
@@ -143,13 +145,19 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
 
     public void Invalidate()
     {
+        ForgetAccount();
+        DeleteCachedSaveFiles();
+    }
+
+    public void ForgetAccount()
+    {
         CLog.Log($"Invalidate accounts. Deleting {FilePath}");
         File.Delete(FilePath);
+        File.Delete(FilePath + BROKEN);
         ExistingAccounts = null;
         _accountSelected = false;
         _localUserData = default;
         services.KeyChain.ClearUserID();
-        DeleteCachedSaveFiles();
     }
 
     public void DeleteCachedSaveFiles() => OnLogoutRequested?.Invoke();
@@ -221,9 +229,13 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         Write();
     }
 
-    /// <summary>Takes over the server's record of the game. The number of the save never falls.</summary>
+    /// <summary>
+    /// Takes over the server's record of the game. The number of the save never falls, and what others may know of the player can have
+    /// changed since it was sent.
+    /// </summary>
     public void SetLocalSaveUserGame(UserGame<TPublicData> userGame)
     {
+        userGame.@public = UserGame.@public ?? userGame.@public;
         userGame.save_seq = Math.Max(userGame.save_seq, GetLocalSaveSequence());
         _localUserData.userGame = userGame;
         Write();
@@ -355,7 +367,7 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         catch (JsonReadException exception)
         {
             CLog.LogWarning($"The account file makes no sense and is put aside. {exception.Message}");
-            File.Move(FilePath, FilePath + ".broken", overwrite: true);
+            File.Move(FilePath, FilePath + BROKEN, overwrite: true);
             return null;
         }
     }

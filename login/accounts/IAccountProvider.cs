@@ -53,6 +53,9 @@ public interface IAccountProvider : IAccountGDPRProvider
     /// <summary>Forgets the account and all that the device keeps of it.</summary>
     void Invalidate();
 
+    /// <summary>Forgets who plays. What she has played stays on the device until somebody else logs in.</summary>
+    void ForgetAccount();
+
     /// <returns>Whether the device knows an account; it is selected then.</returns>
     bool LoadLocalSave();
 

@@ -11,10 +11,7 @@ public static class LoginFlow
         new GetSettings(),
         new CheckVersion(),
         new GetCMPConsent(),
-        FirstOf(
-            new GetLocalAccount(),
-            new HandlePendingEmailConfirmation(),
-            InOrder(Try(WhenOnline(new RecoverUser())), new GetAccount())),
+        FirstOf(new GetLocalAccount(), new HandlePendingEmailConfirmation(), new GetAccount()),
         For(AccountTypes.APPLE, new VerifyAppleLogin()),
         For(AccountTypes.QUILLON_LOGIN, WhenOnline(new RefreshToken())),
         new Login(),

@@ -24,6 +24,10 @@ public interface IPersistenceManager
     /// <returns>Whether the save was written.</returns>
     Task<bool> SaveGameAsync(CancellationToken cancellationToken = default);
 
+    /// <summary>Saves now. When that fails, the player isn't asked to try again.</summary>
+    /// <returns>Whether the server itself has the save.</returns>
+    Task<bool> SaveOnServerAsync(CancellationToken cancellationToken = default);
+
     /// <summary>Saves from time to time, once the player is in the game.</summary>
     void StartSaveLoop();
 

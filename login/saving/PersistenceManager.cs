@@ -126,26 +126,11 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
         }
     }
 
-    public async Task<bool> SaveGameAsync(CancellationToken cancellationToken = default)
-    {
-        cancellationToken.ThrowIfCancellationRequested();
-        (_isSaving, _isSavePending) = (true, false);
-        ResetTimers();
-        if (!MaySave())
-            return false;
+    public async Task<bool> SaveGameAsync(CancellationToken cancellationToken = default) =>
+        await SaveAsync(asksPlayer: true, cancellationToken) is { Status: ServerCommandStatus.Success };
 
-        OnPreSave?.Invoke();
-        if (_accounts.GetIsSaveDataUnusualAndProbablyBroken())
-        {
-            RestoreBackup();
-            return false;
-        }
-
-        var isSaved = await SaveRemoteGameAsync(cancellationToken);
-        _isSaving = false;
-        OnPostSave?.Invoke(isSaved);
-        return isSaved;
-    }
+    public async Task<bool> SaveOnServerAsync(CancellationToken cancellationToken = default) =>
+        await SaveAsync(asksPlayer: false, cancellationToken) is { Status: ServerCommandStatus.Success, ExecutedOnline: true };
 
     public void BlockSaving(object caller) => _saveBlockers.Add(caller);
 
@@ -175,6 +160,28 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
         _services.EventBus.RemoveListener(GlobalEventType.RestartWithoutLogout, StopSaveLoop);
         _services.Foundation.OnAppFocusChange -= HandleFocus;
         _services.Device.OnLowMemory -= HandleLowMemory;
+    }
+
+    /// <returns>The save's command once it has ended; null if there was nothing to save.</returns>
+    private async Task<ServerCommand?> SaveAsync(bool asksPlayer, CancellationToken cancellationToken)
+    {
+        cancellationToken.ThrowIfCancellationRequested();
+        (_isSaving, _isSavePending) = (true, false);
+        ResetTimers();
+        if (!MaySave())
+            return null;
+
+        OnPreSave?.Invoke();
+        if (_accounts.GetIsSaveDataUnusualAndProbablyBroken())
+        {
+            RestoreBackup();
+            return null;
+        }
+
+        var command = await SendSaveAsync(asksPlayer, cancellationToken);
+        _isSaving = false;
+        OnPostSave?.Invoke(command.Status == ServerCommandStatus.Success);
+        return command;
     }
 
     private async Task MainLoopAsync(CancellationToken cancellationToken)
@@ -247,7 +254,7 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
         _services.EventBus.FireEvent(GlobalEventType.RestartWithoutLogout);
     }
 
-    private async Task<bool> SaveRemoteGameAsync(CancellationToken cancellationToken)
+    private async Task<ServerCommand> SendSaveAsync(bool asksPlayer, CancellationToken cancellationToken)
     {
         if (_services.Constants.CREATE_BACKUP_SAVES)
         {
@@ -260,8 +267,10 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
             _save.Interrupt();
 
         var command = _save = _services.Commands.SaveUserInAccountProvider(_services.Settings.ServerVersion, HandleSaved, HandleFailed);
+        if (!asksPlayer)
+            command.NNoisyRetries = 0;
         await command.ExecuteAsync(cancellationToken);
-        return command.Status == ServerCommandStatus.Success;
+        return command;
     }
 
     private void HandleSaved(ServerCommand command, uint userGameID)

@@ -270,6 +270,12 @@ public sealed class LoginQuillonView : LoginView
                 return;
 
             var reply = (QuillonLoginGetOAuthTokenData)command.Data!;
+            if (command.HasError(OFFLINE_NOPE))
+            {
+                GoBack(back, SayOffline());
+                return;
+            }
+
             if (!string.IsNullOrEmpty(reply.error))
             {
                 var isRefused = Has(reply.error_description, "Invalid") || Has(reply.error_description, "Missing");

@@ -19,8 +19,10 @@ namespace Quillon.Gatewise.UI;
 public sealed record LoginUIServices(
     LoginCore LoginCore,
     ISceneLoader SceneLoader,
+    IPlatformServer Server,
     IAccountProvider Accounts,
-    ServerCommandListener Commands,
+    ServerCommandListener Listener,
+    IServerCommandFactory Commands,
     GDPRConsentManager Consent,
     ServerVersionChecker Versions,
     DLCManager Content,
@@ -50,7 +52,7 @@ public sealed class LoginUIController : Component
     public void Initialise()
     {
         CLog.Log("LoginUIController Setup");
-        _serverError = new(_services.SceneLoader);
+        _serverError = new(_services.SceneLoader, _services.Server);
     }
 
     protected override void OnCreated()
@@ -61,8 +63,8 @@ public sealed class LoginUIController : Component
             email => ShowLoginViewAsync(email).Forget());
         Observe<Action>(h => Accounts.OnAccountRequired += h, h => Accounts.OnAccountRequired -= h, HandleOnAccountRequired);
         Observe<Action<ServerCommand>>(
-            h => _services.Commands.OnRequiresNoisyRetry += h,
-            h => _services.Commands.OnRequiresNoisyRetry -= h,
+            h => _services.Listener.OnRequiresNoisyRetry += h,
+            h => _services.Listener.OnRequiresNoisyRetry -= h,
             HandleOnRequiresNoisyRetry);
         Observe<Action<ServerCommand>>(
             h => _services.LoginCore.OnRestartWithoutLogoutRequired += h,
@@ -168,7 +170,7 @@ public sealed class LoginUIController : Component
         view.OnClosed += HandleOnAccountRequired;
         view.OnReceivedQuillonAccessToken += (email, tokenType, accessToken, refreshToken, tokenExpireTime) =>
         {
-            Accounts.Invalidate();
+            Accounts.ForgetAccount();
             Accounts.LoginQuillonPlatform(email, tokenType, accessToken, refreshToken, tokenExpireTime);
             Accounts.SetAccount();
             UnloadCurrentUIs().Forget();
@@ -183,10 +185,27 @@ public sealed class LoginUIController : Component
         _services.Analytics.LogEvent("EnterLoginRecoverAccount");
         view.OnAccountSelected += account => RecoverAsync(account).Forget();
         view.OnCancelRequested += HandleOnAccountRequired;
+        view.SetSearchingLabel(_services.Texts.GetString("ACCOUNT_RECOVERY_SEARCHING"));
+        var hasAnswer = await FindAccountsAsync();
+        if (!view.Exists())
+            return;
+
         var accounts = Accounts.ExistingAccounts ?? [];
         foreach (var account in accounts.OrderBy(a => a.userGame?.updated_on ?? 0).Reverse().Take(MAX_ACCOUNTS_SHOWN))
             view.ShowAccount(account);
-        view.SetSearchingLabel(accounts.Count == 0 ? _services.Texts.GetString("ACCOUNT_RECOVERY_NOACCOUNTS") : "");
+        view.SetSearchingLabel(
+            accounts.Count > 0 ? "" : _services.Texts.GetString(hasAnswer ? "ACCOUNT_RECOVERY_NOACCOUNTS" : "ERROR_TEXT_25"));
+    }
+
+    /// <returns>False if the server can't be asked.</returns>
+    private async Task<bool> FindAccountsAsync()
+    {
+        var search = _services.Commands.RecoverUser(Accounts.GetDeviceID(), _ => { }, _ => { });
+        search.NNoisyRetries = 0;
+        await search.ExecuteAsync();
+        var hasAnswer = search is { Status: ServerCommandStatus.Success, ExecutedOnline: true };
+        Accounts.LoadRecoveredAccounts(hasAnswer ? search.Data : null);
+        return hasAnswer;
     }
 
     private async Task RecoverAsync(GuestAccountPanelData account)

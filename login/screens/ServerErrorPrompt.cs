@@ -15,8 +15,11 @@ public static class LocalisationHelper
     };
 }
 
-/// <summary>Tells the player that the server failed. One confirmation answers everything that has failed by then, each once.</summary>
-public sealed class ServerErrorPrompt(ISceneLoader sceneLoader)
+/// <summary>
+/// Tells the player that the server failed. One confirmation answers everything that has failed by then, each once; if the server has
+/// gone, from what the device keeps.
+/// </summary>
+public sealed class ServerErrorPrompt(ISceneLoader sceneLoader, Hubline.IPlatformServer server)
 {
     private readonly List<Action> _answers = [];
     private LoginServerErrorView? _view;
@@ -64,6 +67,7 @@ public sealed class ServerErrorPrompt(ISceneLoader sceneLoader)
     {
         var answers = _answers.ToArray();
         await CloseAsync();
+        await server.CheckConnectionStatusAsync();
         foreach (var answer in answers)
             answer();
     }

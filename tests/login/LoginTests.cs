@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Amberlea.Tests.Platform;
+using Gatewise.Managers;
 using Quillon.Gatewise.Core;
 using Quillon.Gatewise.UI;
 using Quillon.Keystrand.Core.Events;
@@ -53,6 +54,28 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void The_list_of_gardens_asks_the_server_each_time_it_opens_and_says_when_it_can_t()
+    {
+        const string LIST = nameof(LoginRecoverAccountListView);
+        using (Play())
+            File.Delete(Path.Combine(_platform.FolderOf("device"), "localSaveData.json"));
+
+        using var next = new LoginGame(_platform.Start());
+        next.Client.Device.HasNetwork = false;
+        next.Start().Tap(CHOICE, "Choices/Recover");
+        Assert.Contains("internet", next.TextOf(LIST, "Searching"), StringComparison.Ordinal);
+
+        next.Client.Device.HasNetwork = true;
+        _platform.Server.Faults.Status = 500;
+        next.Tap(LIST, "Cancel").Tap(CHOICE, "Choices/Recover");
+        Assert.Contains("server", next.TextOf(LIST, "Searching"), StringComparison.Ordinal);
+
+        _platform.Server.Faults.Status = null;
+        next.Tap(LIST, "Cancel").Tap(CHOICE, "Choices/Recover").Tap(LIST, "Accounts/Viewport/Content/Account/Recover");
+        AssertPlaying(next);
+    }
+
+    [Fact]
     public void A_server_that_fails_is_asked_again_when_the_player_says_so()
     {
         _platform.Server.Faults.Status = 500;
@@ -64,6 +87,21 @@ public sealed class LoginTests : IDisposable
         game.Tap(ERROR, "Confirm");
         Assert.Equal(CHOICE, game.Screens);
         Assert.Empty(game.Faults);
+    }
+
+    [Fact]
+    public void Who_has_played_before_goes_on_while_the_server_is_gone()
+    {
+        using (Play())
+            _platform.Server.Faults.IsUnreachable = true;
+        using var next = Start();
+        Assert.Equal(ERROR, next.Screens);
+        AssertPlaying(next.Tap(ERROR, "Confirm"));
+        Assert.False(next.Client.Client.IsOnline());
+
+        _platform.Server.Faults.IsUnreachable = false;
+        next.Settle(17).Client.Client.CheckConnectionStatus();
+        Assert.True(next.Settle().Client.Client.IsOnline());
     }
 
     [Theory]
@@ -207,9 +245,25 @@ public sealed class LoginTests : IDisposable
             next.Client.Accounts.SetGDPRConsent(true);
         }
 
-        using var later = Start();
-        AssertPlaying(later);
-        Assert.True(later.Client.Accounts.TokenExpireTimestamp > 1);
+        using (var later = Start())
+        {
+            AssertPlaying(later);
+            Assert.True(later.Client.Accounts.TokenExpireTimestamp > 1);
+
+            // What she plays without the network outlasts a token that is refused afterwards.
+            later.Client.Device.HasNetwork = false;
+            later.Client.Save.Honey = 7;
+            later.Client.Get<IPersistenceManager>().StartSaveLoop();
+            later.Settle(25).Client.Accounts.RefreshToken = "unknown";
+            later.Client.Accounts.TokenExpireTimestamp = 1;
+            later.Client.Accounts.SetGDPRConsent(true);
+        }
+
+        using var last = Start();
+        last.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", "ann@example.org").Tap(MAKER, "Login/Next");
+        last.Type(MAKER, "Login/Password", "a good password").Tap(MAKER, "Login/Next");
+        AssertPlaying(last);
+        Assert.Equal(7, last.Client.Save.Honey);
 
         void Confirm()
         {

@@ -89,6 +89,20 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
+    public void A_level_reached_while_a_save_is_under_way_stays()
+    {
+        using var game = new LoginGame(_platform.Start()).PlayAnew();
+        var saving = game.Client.Get<IPersistenceManager>();
+        saving.StartSaveLoop();
+        game.Settle();
+        _platform.Server.Faults.Delay = TimeSpan.FromMilliseconds(50);
+        saving.QueueSave();
+        game.Client.Accounts.GetLocalUserData().userGame!.@public = new() { Level = 5 };
+        game.Settle();
+        Assert.Equal(5u, game.Client.Accounts.GetLocalUserData().userGame!.Level);
+    }
+
+    [Fact]
     public void An_older_save_that_still_fails_never_comes_after_a_newer_one()
     {
         using (var game = new LoginGame(_platform.Start()).PlayAnew())

@@ -1,4 +1,5 @@
 using Gatewise.Managers;
+using Hubline;
 using Hubline.ServerCommands;
 using Quillon.Gatewise.Core;
 using Quillon.Gatewise.UI;
@@ -12,11 +13,12 @@ public sealed class RestartRequiredListener(
     LoginCore loginCore,
     IPersistenceManager persistenceManager,
     ISceneLoader sceneLoader,
+    IPlatformServer platformServer,
     EventBus eventBus,
     IBackNavigationController backNavigationController)
     : IInitialisable, IDisposable
 {
-    private readonly ServerErrorPrompt _prompt = new(sceneLoader);
+    private readonly ServerErrorPrompt _prompt = new(sceneLoader, platformServer);
 
     public void Initialize()
     {

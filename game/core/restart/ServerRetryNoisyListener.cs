@@ -1,3 +1,4 @@
+using Hubline;
 using Hubline.ServerCommands;
 using Quillon.Gatewise.UI;
 using Quillon.Keystrand.Interfaces;
@@ -6,10 +7,13 @@ namespace Amberlea.Core;
 
 /// <summary>Asks the player before calls of the server are tried again, as long as the game runs.</summary>
 public sealed class ServerRetryNoisyListener(
-    ServerCommandListener serverCommandListener, ISceneLoader sceneLoader, IBackNavigationController backNavigationController)
+    ServerCommandListener serverCommandListener,
+    ISceneLoader sceneLoader,
+    IPlatformServer platformServer,
+    IBackNavigationController backNavigationController)
     : IInitialisable, IDisposable
 {
-    private readonly ServerErrorPrompt _prompt = new(sceneLoader);
+    private readonly ServerErrorPrompt _prompt = new(sceneLoader, platformServer);
 
     public void Initialize()
     {

@@ -130,7 +130,7 @@ public sealed class VerifyAppleLogin : BaseNode
             return;
 
         if (!isAuthorised)
-            Accounts.Invalidate();
+            Accounts.ForgetAccount();
         EndActionWithMessage(
             isAuthorised, isAuthorised ? "Apple user authorized." : "Apple user not authorized - invalidating saved account details.");
     }

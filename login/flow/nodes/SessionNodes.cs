@@ -30,10 +30,7 @@ public sealed class GetSettings : ServerCommandNode
     }
 }
 
-/// <summary>
-/// Renews the token of a maker account when its time is over. Only a refusal forgets the account: it would take unsent saves
-/// with it.
-/// </summary>
+/// <summary>Renews the token of a maker account when its time is over. Only a refusal forgets the account.</summary>
 public sealed class RefreshToken : ServerCommandNode
 {
     private const string GRANT_TYPE = "refresh_token";
@@ -50,7 +47,7 @@ public sealed class RefreshToken : ServerCommandNode
         var reply = command.Data as QuillonLoginGetOAuthTokenData;
         if (!string.IsNullOrEmpty(reply?.error) && (int)reply.StatusCode < 500)
         {
-            Accounts.Invalidate();
+            Accounts.ForgetAccount();
             EndActionWithMessage(false, "Quillon token refresh failure - invalidating saved account details");
             return;
         }
