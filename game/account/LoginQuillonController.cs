@@ -17,7 +17,15 @@ public sealed class LoginQuillonController(
     public void OnLoginQuillonCallback(string email, string? tokenType, string? accessToken, string? refreshToken, long tokenExpireTime)
     {
         serverCommandFactory.BindQuillon(
-            accessToken ?? "", command => AddAccount(((QuillonBindData)command.Data!).account_id ?? ""), _ => ShowFailure()).Execute();
+            accessToken ?? "",
+            command =>
+            {
+                if (command.ExecutedOnline)
+                    AddAccount(((QuillonBindData)command.Data!).account_id ?? "");
+                else
+                    ShowFailure();
+            },
+            _ => ShowFailure()).Execute();
 
         void AddAccount(string accountId)
         {
@@ -33,6 +41,12 @@ public sealed class LoginQuillonController(
 
             void HandleAnswer(ServerCommand command)
             {
+                if (!command.ExecutedOnline)
+                {
+                    ShowFailure();
+                    return;
+                }
+
                 if (command.Data!.errors is [var refusal, ..])
                 {
                     ShowDialog($"SERVER_ERROR_NAME_{refusal}", CloseWhenAccepted);

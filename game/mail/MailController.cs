@@ -26,7 +26,7 @@ public sealed class MailController(
     /// <summary>Seconds between two looks into the mailbox.</summary>
     private const int CHECK_FREQUENCY = 20;
 
-    private readonly HashSet<int> _enqueuedMailIDs = [];
+    private readonly HashSet<(int ID, long CreatedTime)> _shownMails = [];
     private ServerCommand? _look;
     private bool _hasJustChecked;
 
@@ -46,7 +46,7 @@ public sealed class MailController(
             return;
 
         _look = serverCommandFactory.CheckMailbox(FetchMailBoxSucceeded, _ => CLog.Log("Check mail box failed!"));
-        _look.Execute();
+        ExecuteQuietly(_look);
         LimitChecksAsync().Forget();
     }
 
@@ -107,8 +107,8 @@ public sealed class MailController(
                 continue;
 
             // One that was handled before comes again when it could not be marked. Then only that is repeated.
-            if (_enqueuedMailIDs.Add(mail.id) && (attachments is null || model.UnpackedMails.Add(mail.id)))
-                Receive(mail.mailBody!, attachments);
+            if (_shownMails.Add((mail.id, mail.createdTime)) && (attachments is null || !model.IsUnpacked(mail.id, mail.createdTime)))
+                Receive(mail, attachments);
 
             if (attachments is null)
                 MarkAsRead(mail.id);
@@ -127,7 +127,7 @@ public sealed class MailController(
         try
         {
             attachments = GetMailAttachments(mail.mailBody ?? throw new FormatException("It is empty."));
-            if (attachments is not null && !model.UnpackedMails.Contains(mail.id))
+            if (attachments is not null && !model.IsUnpacked(mail.id, mail.createdTime))
                 MustFit(attachments);
             return true;
         }
@@ -149,12 +149,16 @@ public sealed class MailController(
         }
     }
 
-    private void Receive(MailItemBody body, ReadOnlyItemCollection? attachments)
+    private void Receive(InMailItem mail, ReadOnlyItemCollection? attachments)
     {
+        var body = mail.mailBody!;
         modalDialogController.Enqueue(
             new MailModalDialog(GetMailFromName(body), GetMailMessage(body), [new("OKAY")], mailModalDialogSceneController, attachments));
-        if (attachments is not null)
-            inventory.AddItems(attachments);
+        if (attachments is null)
+            return;
+
+        model.Unpack(mail.id, mail.createdTime);
+        inventory.AddItems(attachments);
     }
 
     private async Task SaveAndMarkAsync(List<int> mailIDs)
@@ -166,8 +170,13 @@ public sealed class MailController(
             MarkAsRead(mailID);
     }
 
-    private void MarkAsRead(int mailID) => serverCommandFactory.MarkAsRead(
-        mailID,
-        _ => CLog.Log($"Mail {mailID} marked as read."),
-        _ => CLog.Log("Check mail read state failed!")).Execute();
+    private void MarkAsRead(int mailID) => ExecuteQuietly(serverCommandFactory.MarkAsRead(
+        mailID, _ => CLog.Log($"Mail {mailID} marked as read."), _ => CLog.Log("Check mail read state failed!")));
+
+    /// <summary>The player knows nothing of the call, and the next look makes up for it: so she isn't asked to try it again.</summary>
+    private static void ExecuteQuietly(ServerCommand command)
+    {
+        command.NNoisyRetries = 0;
+        command.Execute();
+    }
 }

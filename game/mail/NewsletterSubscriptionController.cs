@@ -1,6 +1,7 @@
 using Hubline;
 using Hubline.ServerCommands;
 using Quillon.Keystrand.Localisation;
+using static Hubline.Constants.errors;
 
 namespace Amberlea.Mail;
 
@@ -38,7 +39,9 @@ public sealed class NewsletterSubscriptionController(
 
     private void SubscribeToNewsletterFailed(ServerCommand command) => End(
         "NEWSLETTER_SUBSCRIBE_FAILED",
-        (command.Data as SubscriptionData)?.message ?? "",
+        command.HasError(OFFLINE_NOPE)
+            ? localisationProvider.GetString("ERROR_TEXT_16")
+            : (command.Data as SubscriptionData)?.message ?? "",
         _ => modalDialogController.Enqueue(new NewsletterSubscribeModalDialog(newsletterSubscribeModalDialogSceneController)));
 
     private void End(string titleKey, string body, ModalDialogResult? answered = null)

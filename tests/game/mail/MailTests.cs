@@ -76,6 +76,21 @@ public sealed class MailTests : IDisposable
     }
 
     [Fact]
+    public void A_new_mail_with_an_old_one_s_number_brings_its_items_too()
+    {
+        var amber = _game.Amount("ITEM_HC");
+        var old = Path.GetTempFileName();
+        _game.Platform.RestartServer(path => File.Copy(path, old, overwrite: true));
+        _game.Crash().Platform.Publish(TEN_AMBER);
+        _game.Until(() => _game.Amount("ITEM_HC") > amber, "the mail").Play(30);
+
+        _game.Platform.RestartServer(path => File.Move(old, path, overwrite: true));
+        _game.Crash().Platform.Publish(TEN_AMBER.Replace("\"1\"", "\"2\"", StringComparison.Ordinal));
+        _game.Play(130);
+        Assert.Equal(amber + 20, _game.Amount("ITEM_HC"));
+    }
+
+    [Fact]
     public void A_developer_s_test_mail_comes_back_to_her()
     {
         _game.Container.Make<MailDebugTester>().SendTestMail();
@@ -142,6 +157,22 @@ public sealed class MailTests : IDisposable
         _game.Runtime.Scenes.Find<CouponModalDialogView>()!.OnRedeemFail(command);
         _game.Tap("Buttons/Decline").Play();
         Assert.Equal(title, _game.TextOf("Dialog/Ribbon/Title"));
+    }
+
+    [Fact]
+    public void Without_the_internet_a_coupon_and_an_address_are_answered_once()
+    {
+        _game.Runtime.Device.HasNetwork = false;
+        _game.Get<ModalDialogController>().Enqueue(new CouponModalDialog(_game.Get<CouponModalDialogSceneController>()));
+        _game.Play().Tap("Code");
+        _game.Runtime.Input.Type("TEA");
+        _game.Play(0.1).Tap("Buttons/Accept").Await("GenericModalDialog").Play();
+        Assert.Equal("No internet", _game.TextOf("Dialog/Ribbon/Title"));
+        _game.Tap("Buttons/Accept").Get<ModalDialogController>().Enqueue(
+            new NewsletterSubscribeModalDialog(_game.Get<NewsletterSubscribeModalDialogSceneController>()));
+        SignUp("bee@garden.example");
+        Assert.Contains("we need the internet", _game.TextOf("Dialog/Body"), StringComparison.Ordinal);
+        Assert.DoesNotContain("LoginServerErrorView", _game.Screens, StringComparison.Ordinal);
     }
 
     [Fact]
