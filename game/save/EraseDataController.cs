@@ -9,7 +9,8 @@ public sealed class EraseDataController(
     ModalDialogController modalDialogManager,
     GenericModalDialogSceneController genericModalDialogSceneController,
     IRestartController restartController,
-    IPersistenceManager persistenceManager)
+    IPersistenceManager persistenceManager,
+    MellixAccountProvider accountProvider)
 {
     public void StartEraseDataDialog() => Show(
         "ERASE_DATA_TITLE",
@@ -30,8 +31,9 @@ public sealed class EraseDataController(
             return;
         }
 
-        // The next save would bring back what was just erased.
+        // The next save or start would bring back what was just erased.
         persistenceManager.StopSaveLoop();
+        accountProvider.Invalidate();
         Show("DATA_ERASED_TITLE", "DATA_ERASED_DESC", _ => restartController.RestartGameAndLogout(), new ButtonInfo("OKAY"));
     }
 

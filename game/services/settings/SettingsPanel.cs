@@ -31,6 +31,8 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
     [Inject] private readonly IPlatformServer _platformServer = null!;
     [Inject] private readonly IPersistenceManager _persistenceManager = null!;
     [Inject] private readonly IRestartController _restartController = null!;
+    [Inject] private readonly IBackNavigationController _backKey = null!;
+    [Inject] private readonly FullScreenInputBlocker.Factory _inputBlockers = null!;
     [Inject] private readonly FoundationUserData _foundationUserData = null!;
     [Inject] private readonly MellixUserData _userData = null!;
     [Inject] private readonly FoundationConfiguration _foundationConfiguration = null!;
@@ -45,7 +47,6 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
     private readonly List<Button> _onlineButtons = [];
     private PanelFrame _frame = null!;
     private UiRect _rows = null!;
-    private bool _isLoggingOut;
 
     public static void Build(Canvas canvas)
     {
@@ -159,14 +160,35 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
 
     private async Task LogOutAsync(ModalDialogResultType answer)
     {
-        if (answer != ModalDialogResultType.ACCEPTED || _isLoggingOut)
+        if (answer != ModalDialogResultType.ACCEPTED)
             return;
 
-        // The restart deletes the device's copy of the save, so the server must have it first.
-        _isLoggingOut = true;
+        // The restart deletes the device's copy of the save, so the server must have it first, and nothing may be done after it.
         SaveChoices();
-        await _persistenceManager.SaveGameAsync().CompletesAsync();
-        _restartController.RestartGameAndLogout();
+        var isOnServer = await SaveBehindBlockerAsync();
+        if (IsGone)
+            return;
+
+        if (isOnServer)
+            _restartController.RestartGameAndLogout();
+        else
+            _modalDialogController.Enqueue(new("LOGOUT_FAILED_TITLE", "LOGOUT_FAILED_DESC", [new("OKAY")], _genericDialog));
+    }
+
+    private async Task<bool> SaveBehindBlockerAsync()
+    {
+        var blocker = _inputBlockers.Create(PanelFrame.DIMMING, CanvasOrder.TRANSITION, null);
+        blocker.Object.AddText("Saving", "LOGOUT_SAVING", TextStyle.Heading.In(Palette.PAPER), Layout.Centre(900, 80));
+        _backKey.RegisterBlocker(blocker.Object);
+        try
+        {
+            return await _persistenceManager.SaveOnServerAsync();
+        }
+        finally
+        {
+            _backKey.DeregisterBlocker(blocker.Object);
+            blocker.Object.Destroy();
+        }
     }
 
     private void SaveChoices()

@@ -10,4 +10,6 @@ public sealed class SettingsPanelSceneController() : PanelSceneController<Settin
 public sealed class SettingsPanelScene : SceneDescription
 {
     public override void Build(Scene scene) => SettingsPanel.Build(scene.AddDialogCanvas(CanvasOrder.PANEL));
+
+    public override void Bind(Bindings bindings) => FullScreenInputBlocker.Install(bindings);
 }

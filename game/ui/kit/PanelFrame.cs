@@ -8,7 +8,7 @@ namespace Amberlea.UI;
 /// </summary>
 public sealed class PanelFrame : Component, IPanel
 {
-    private const float DIMMING = 0.74f;
+    public const float DIMMING = 0.74f;
     private const float CLOSING_SECONDS = 0.25f;
 
     private InputBlocker _blocker = null!;

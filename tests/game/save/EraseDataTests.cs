@@ -30,6 +30,16 @@ public sealed class EraseDataTests
         Assert.Equal(20, game.Amount(AMBER));
     }
 
+    [Fact]
+    public void Who_closes_the_game_over_the_news_is_erased_all_the_same()
+    {
+        using var game = HeadlessGame.New();
+        game.Give(AMBER, 5);
+        Ask(game).Tap("Accept")
+            .Until(() => game.Screens.Contains(DIALOG, StringComparison.Ordinal) && game.TextOf("Title") == "All gone", "the answer");
+        Assert.Equal(20, game.Crash().Amount(AMBER));
+    }
+
     private static HeadlessGame Ask(HeadlessGame game)
     {
         game.Get<EraseDataController>().StartEraseDataDialog();

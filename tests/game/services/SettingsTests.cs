@@ -63,6 +63,25 @@ public sealed class SettingsTests
         Assert.Equal(7, game.Amount("ITEM_101"));
     }
 
+    [Theory]
+    [InlineData("the server fails")]
+    [InlineData("the server is gone")]
+    [InlineData("the network is gone")]
+    public void Who_can_t_be_saved_on_the_server_stays_logged_in(string fault)
+    {
+        using var game = Start(s => s).Tap("Settings").Tap("Logout").Play().Give("ITEM_101", 7);
+        var faults = game.Platform.Server.Faults;
+        faults.Status = fault == "the server fails" ? 500 : null;
+        faults.IsUnreachable = fault == "the server is gone";
+        game.Runtime.Device.HasNetwork = fault != "the network is gone";
+        game.AcceptDialog().Until(() => game.Has("Dialog/Body") && game.TextOf("Dialog/Ribbon/Title") == "You are still here", "the reason");
+        game.Play().Picture("logout-refused").AcceptDialog().Play().PressBack().Play();
+        Assert.Equal("GardenScene", game.Screens);
+
+        (faults.Status, faults.IsUnreachable) = (null, false);
+        Assert.Equal(7, game.Crash().Amount("ITEM_101"));
+    }
+
     [Fact]
     public void A_ticket_reaches_the_keeper_whose_reply_lights_both_badges_once()
     {
