@@ -177,17 +177,16 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
 
     private async Task<bool> SaveBehindBlockerAsync()
     {
-        var blocker = _inputBlockers.Create(PanelFrame.DIMMING, CanvasOrder.TRANSITION, null);
-        blocker.Object.AddText("Saving", "LOGOUT_SAVING", TextStyle.Heading.In(Palette.PAPER), Layout.Centre(900, 80));
-        _backKey.RegisterBlocker(blocker.Object);
+        var blocker = _inputBlockers.Create(PanelFrame.DIMMING, CanvasOrder.TRANSITION, null).Object;
+        BackNavigationBlocker.AddOnce(blocker, _backKey);
+        blocker.AddText("Saving", "LOGOUT_SAVING", TextStyle.Heading.In(Palette.PAPER), Layout.Centre(900, 80));
         try
         {
             return await _persistenceManager.SaveOnServerAsync();
         }
         finally
         {
-            _backKey.DeregisterBlocker(blocker.Object);
-            blocker.Object.Destroy();
+            blocker.Destroy();
         }
     }
 
