@@ -30,6 +30,10 @@ public sealed class MapListTests
 
         game.Give("ITEM_023", 3).Give("ITEM_024").Get<OverworldManager>().RebuildBuildingViaRebuildUI(new("BUILDING_GARDEN"));
         Assert.Equal("Open", game.Settle().TextOf("REBUILD/BUILDING_GARDEN/Line"));
+        game.Give("UPGRADE_BUILDING_NOTICEBOARD").Give("DISCOVERY_BUILDING_NOTICEBOARD").Play();
+        Assert.Equal(
+            ("Rebuilt", "Lived in"),
+            (game.TextOf("REBUILD/BUILDING_NOTICEBOARD/Line"), game.TextOf("REBUILD/BUILDING_HOUSE_SMALL_01/Line")));
         game.PressBack().Play();
         Assert.False(list.IsLoadingOrLoaded);
     }
