@@ -1,8 +1,11 @@
 using System.Net;
 using Amberlea.App;
+using Amberlea.Cutscenes;
 using Amberlea.Events;
+using Amberlea.Expeditions;
 using Amberlea.Save;
 using Amberlea.Services;
+using Amberlea.Shop;
 using Amberlea.Tests.Events;
 using Amberlea.Tests.Overworld;
 using Amberlea.Tests.Platform;
@@ -108,6 +111,27 @@ public sealed class SettingsTests
         game.Play(6).Tap("Settings").Tap("Help").Tap("HELP_TICKETS");
         Assert.StartsWith("That did not reach us", game.TextOf("HELP_TICKETS_PAGE/Status"), StringComparison.Ordinal);
         Assert.Equal("GardenScene SettingsPanel", game.Tap("Done").Screens);
+    }
+
+    [Theory]
+    [InlineData("", "Accept")]
+    [InlineData("http://localhost", "Decline Accept")]
+    public void Coupons_and_letters_are_offered_only_where_somebody_gives_them_out(string server, string answers)
+    {
+        const string END = "The kettle is off";
+        const string TITLE = "Dialog/Ribbon/Title";
+        using var game = HeadlessGame.BeforeLogin(level: 6, build: s => s with { OutsideServer = server }).GoIn().Settle();
+        game.Get<ShopPanelSceneController>().OpenMenuAsync().Forget();
+        Assert.Equal(server.Length > 0, game.Play(2).Has("Coupon"));
+
+        var expeditions = game.PressBack().Play().Get<ExpeditionManager>();
+        expeditions.AddCampaign(ExpeditionManager.CURRENT_LAST_CAMPAIGN);
+        game.Get<CutsceneSceneController>().CutscenesEnabled = false;
+        while (expeditions.ExpeditionCampaigns.ContainsKey(ExpeditionManager.CURRENT_LAST_CAMPAIGN))
+            game.Fly($"C123_E{expeditions.ExpeditionCampaigns[ExpeditionManager.CURRENT_LAST_CAMPAIGN].CurrentExpeditionIndex + 1:000}")
+                .MarkMissionCompleteAndRewardPlayer(showsSequenceOnCollect: false);
+        game.Until(() => game.Has(TITLE) && game.TextOf(TITLE) == END, "the end", () => game.AcceptDialog());
+        Assert.Equal(answers, NamesIn(game.Play().Find("Dialog/Buttons")));
     }
 
     [Fact]
