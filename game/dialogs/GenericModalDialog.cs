@@ -21,6 +21,12 @@ public class GenericModalDialogView : MellixModalDialogView
         _bodyText.SetTextExplicit(_localisationProvider.GetString(modalDialog.BodyKey));
         _image.ShowOrHide(modalDialog.ImagePath);
 
+        if (modalDialog.IsIrrevocable)
+        {
+            (_acceptButton, _declineButton) = (_declineButton, _acceptButton);
+            (_acceptButton.Object.Name, _declineButton.Object.Name) = (_declineButton.Object.Name, _acceptButton.Object.Name);
+        }
+
         SetUp(_acceptButton, modalDialog.Buttons[0], ModalDialogResultType.ACCEPTED);
         _acceptButton.Interactable = modalDialog.Buttons[0].ButtonInteractable;
         _acceptButton.UpdateButtonTextColor();

@@ -31,4 +31,7 @@ public record ModalDialog(
 {
     /// <summary>For a dialog that nobody has asked for: it goes, or never comes, once there is no more need for it.</summary>
     public Func<bool>? IsOver { get; init; }
+
+    /// <summary>Nothing brings back what a yes takes away, so the no stands out and has the yes's place.</summary>
+    public bool IsIrrevocable { get; init; }
 }

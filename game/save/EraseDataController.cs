@@ -12,7 +12,7 @@ public sealed class EraseDataController(
     IPersistenceManager persistenceManager,
     MellixAccountProvider accountProvider)
 {
-    public void StartEraseDataDialog() => Show(
+    public void StartEraseDataDialog() => modalDialogManager.Enqueue(Describe(
         "ERASE_DATA_TITLE",
         "ERASE_DATA_DESC",
         result =>
@@ -21,23 +21,23 @@ public sealed class EraseDataController(
                 platformServer.EraseAccountData(HandleDataErasedResult);
         },
         new("ERASE_DATA_TITLE", "RemoveItem"),
-        new("BACK_TO_SAFETY"));
+        new("BACK_TO_SAFETY")) with { IsIrrevocable = true });
 
     private void HandleDataErasedResult(JsonData reply)
     {
         if (reply.HasErrors())
         {
-            Show("DATA_ERASURE_FAILED_TITLE", "DATA_ERASURE_FAILED_DESC", null, new ButtonInfo("OKAY"));
+            modalDialogManager.Enqueue(Describe("DATA_ERASURE_FAILED_TITLE", "DATA_ERASURE_FAILED_DESC", null, new ButtonInfo("OKAY")));
             return;
         }
 
         // The next save or start would bring back what was just erased.
         persistenceManager.StopSaveLoop();
         accountProvider.Invalidate();
-        Show("DATA_ERASED_TITLE", "DATA_ERASED_DESC", _ => restartController.RestartGameAndLogout(), new ButtonInfo("OKAY"));
+        modalDialogManager.Enqueue(
+            Describe("DATA_ERASED_TITLE", "DATA_ERASED_DESC", _ => restartController.RestartGameAndLogout(), new ButtonInfo("OKAY")));
     }
 
-    private void Show(string titleKey, string bodyKey, ModalDialogResult? callback, params ButtonInfo[] buttons) =>
-        modalDialogManager.Enqueue(
-            new(titleKey, bodyKey, buttons, genericModalDialogSceneController, callback, "AttentionBadge", Priority: 1));
+    private ModalDialog Describe(string titleKey, string bodyKey, ModalDialogResult? callback, params ButtonInfo[] buttons) =>
+        new(titleKey, bodyKey, buttons, genericModalDialogSceneController, callback, "AttentionBadge", Priority: 1);
 }

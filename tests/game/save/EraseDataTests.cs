@@ -1,3 +1,4 @@
+using System.Numerics;
 using Amberlea.Save;
 using Gatewise.Managers;
 
@@ -38,6 +39,17 @@ public sealed class EraseDataTests
         Ask(game).Tap("Accept")
             .Until(() => game.Screens.Contains(DIALOG, StringComparison.Ordinal) && game.TextOf("Title") == "All gone", "the answer");
         Assert.Equal(20, game.Crash().Amount(AMBER));
+    }
+
+    [Fact]
+    public void Whoever_clicks_on_where_she_asked_for_it_keeps_her_garden()
+    {
+        using var game = HeadlessGame.New().Open("SettingsPanel").Play();
+        var mouse = game.Middle("Erase");
+        for (var click = 0; click < 9; click++)
+            game.TapAt(mouse).Play(0.1 * click);
+        Assert.Equal("Erase my data", game.TextOf("Title"));
+        Assert.True(Vector2.Distance(mouse, game.Middle("Decline")) < Vector2.Distance(mouse, game.Middle("Accept")));
     }
 
     private static HeadlessGame Ask(HeadlessGame game)
