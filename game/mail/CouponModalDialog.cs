@@ -29,6 +29,7 @@ public sealed class CouponModalDialogView : MellixModalDialogView
         _redeemButton.SetLocalizedButtonText("COUPON_REDEEM");
         _inputField.SendWith(_redeemButton, Redeem);
         _inputField.TakeFocus();
+        ObserveBlocker(() => CloseAsync(ModalDialogResultType.DISMISSED).Forget());
         AnimateIn();
     }
 
@@ -44,12 +45,6 @@ public sealed class CouponModalDialogView : MellixModalDialogView
         var buttons = panel.AddButtonRow();
         _cancelButton = ModalDialogViewButton.BuildSecondary(buttons);
         _redeemButton = ModalDialogViewButton.BuildPrimary(buttons);
-    }
-
-    protected override async Task AnimateInAsync()
-    {
-        await base.AnimateInAsync();
-        ObserveBlocker(() => CloseAsync(ModalDialogResultType.DISMISSED).Forget());
     }
 
     private static string OutcomeOf(Errors error) => error switch

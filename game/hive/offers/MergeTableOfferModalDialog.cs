@@ -51,6 +51,7 @@ public sealed class MergeTableOfferModalView : MellixModalDialogView
         _videoRewardButton.OnRewarded += HandleVideoReward;
         _videoRewardButton.OnLoadEnded += FitIntoScreen;
         _videoRewardButton.Offer(isOffered: true);
+        ObserveBlocker(() => Answer(ModalDialogResultType.DISMISSED));
         AnimateIn();
     }
 
@@ -68,14 +69,6 @@ public sealed class MergeTableOfferModalView : MellixModalDialogView
         var buttons = panel.AddButtonRow();
         _declineButton = buttons.AddTextButton("Decline", "NO_THANKS", ButtonStyle.Secondary, Layout.Centre(290, 88));
         _acceptButton = AmberButton.Build(buttons, "Accept", "BUY", Layout.Centre(380, 104));
-    }
-
-    protected override async Task AnimateInAsync()
-    {
-        await base.AnimateInAsync();
-
-        // Not before, or the second click of a double click on the parcel would close the dialog that the first has opened.
-        ObserveBlocker(() => Answer(ModalDialogResultType.DISMISSED));
     }
 
     /// <summary>An advert that is watched to its end pays even if the dialog has gone meanwhile.</summary>

@@ -84,6 +84,7 @@ public sealed class GuideTooltip : Card
             _audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
             RequestClose();
         };
+        _inputBlocker.OnTapped += RequestClose;
     }
 
     protected override void OnDestroyed() => _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
@@ -108,10 +109,7 @@ public sealed class GuideTooltip : Card
         _devButton.OnClicked += () =>
             _inventory.AddAmount(itemID, _inventory.GetItemCategory(itemID) == InventoryCategoryType.Currency ? 100 : 1);
         Show(entry);
-        await _uiAnimator.AnimateInAsync();
-
-        // Not before, or the second tap of a quick finger would close the card that the first has opened.
-        _inputBlocker.OnTapped += RequestClose;
+        _uiAnimator.AnimateIn();
     }
 
     private void Show(GuideEntry entry)

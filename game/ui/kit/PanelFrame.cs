@@ -13,7 +13,6 @@ public sealed class PanelFrame : Component, IPanel
 
     private InputBlocker _blocker = null!;
     private BackNavigationComponent _backKey = null!;
-    private bool _hasArrived;
     private Task? _leaving;
 
     /// <summary>Raised once.</summary>
@@ -72,14 +71,7 @@ public sealed class PanelFrame : Component, IPanel
         return frame;
     }
 
-    public async Task AnimateInAsync()
-    {
-        if (IsClosing)
-            return;
-
-        await Animator.AnimateInAsync();
-        _hasArrived = true;
-    }
+    public Task AnimateInAsync() => IsClosing ? Task.CompletedTask : Animator.AnimateInAsync();
 
     /// <summary>Slides out and lifts the dimming; whoever asks meanwhile waits for the same end.</summary>
     public Task AnimateOutAsync()
@@ -99,11 +91,11 @@ public sealed class PanelFrame : Component, IPanel
 
     protected override void OnStart()
     {
-        CloseButton.OnClicked += HandleTap;
+        CloseButton.OnClicked += RequestClose;
         _blocker.OnTapped += () =>
         {
             if (MayDismiss())
-                HandleTap();
+                RequestClose();
         };
         Animator.SetToInitialSizeOrPosition(setBoth: false);
         if (OpensAtStart)
@@ -116,12 +108,5 @@ public sealed class PanelFrame : Component, IPanel
             RequestClose();
         else
             _backKey.HearAgain();
-    }
-
-    /// <summary>Not while it arrives, or the second tap of a quick finger would close what the first has opened.</summary>
-    private void HandleTap()
-    {
-        if (_hasArrived)
-            RequestClose();
     }
 }

@@ -121,6 +121,8 @@ public sealed class UIAnimator : Component
 
     public async Task AnimateOutAsync(AnimationOut animationType, float duration, Ease ease)
     {
+        // It may still be on its way in.
+        Tweens.Kill(MovementHolder);
         var end = GetFinalPosition(animationType);
         _audioController.FireAndForget("event:/SFX/BasicUI/Panel_Slide_Out");
         await Await(animationType switch
