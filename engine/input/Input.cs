@@ -32,6 +32,7 @@ public sealed class Input
     private SceneObject? _tapped;
     private Vector2 _tapPosition;
     private double _tapTime;
+    private double _clickTime;
 
     internal Input(Runtime runtime) => _runtime = runtime;
 
@@ -62,6 +63,11 @@ public sealed class Input
     /// one has brought or laid bare there: the pointer goes up with <see cref="Pointer.IsCancelled"/>.
     /// </summary>
     public double DoubleClickSeconds { get; set; }
+
+    /// <summary>
+    /// Whether the tap that an object hears now is the second half of a double click on it, for whoever would undo the first one.
+    /// </summary>
+    public bool IsDoubleClick { get; private set; }
 
     /// <summary>Who hears the keyboard.</summary>
     public TextField? Focus { get; internal set; }
@@ -225,8 +231,9 @@ public sealed class Input
         pointer.Found = widget ?? FindInWorld(pointer.Position) ?? Surface;
         pointer.IsOnWidget = widget is not null;
         pointer.Pressed = Above(pointer.Found, static s => s.Presses) ?? pointer.Found;
-        pointer.IsNoTap = _tapped is not null && _tapped != pointer.Pressed
-            && _runtime.Clock.SecondsSinceStart - _tapTime < DoubleClickSeconds
+        var now = _runtime.Clock.SecondsSinceStart;
+        pointer.IsDoubleClick = pointer.Pressed == _tapped && now - _clickTime < DoubleClickSeconds;
+        pointer.IsNoTap = _tapped is not null && pointer.Pressed != _tapped && now - _tapTime < DoubleClickSeconds
             && Vector2.Distance(pointer.Position, _tapPosition) < DRAG_DISTANCE;
         if (Focus is { } field && field.Object != pointer.Pressed)
             field.Leave();
@@ -340,9 +347,13 @@ public sealed class Input
 
     private void Tap(SceneObject pressed, Pointer pointer)
     {
+        (_tapPosition, _tapTime) = (pointer.PressPosition, _runtime.Clock.SecondsSinceStart);
+        IsDoubleClick = pointer.IsDoubleClick;
+        if (!IsDoubleClick)
+            _clickTime = _tapTime;
+
         // Bare ground brings nothing, and what wasn't hit there may be tried again.
         _tapped = pressed == Surface ? null : pressed;
-        (_tapPosition, _tapTime) = (pointer.PressPosition, _runtime.Clock.SecondsSinceStart);
         for (var i = 0; i < pressed.Components.Count; i++)
         {
             if (pressed.Components[i].IsOn)

@@ -42,6 +42,9 @@ public sealed class Pointer(int id, Vector2 position)
 
     internal bool HasMoved { get; set; }
 
+    /// <summary>The second press of a double click on one thing.</summary>
+    internal bool IsDoubleClick { get; set; }
+
     /// <summary>The second press of a double click whose first one hit something else. It may still become a drag.</summary>
     internal bool IsNoTap { get; set; }
 

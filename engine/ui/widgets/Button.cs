@@ -34,7 +34,6 @@ public class Button : Control
     private float _returned = RETURNING;
     private float? _textEdge;
     private int _clicks;
-    private double _clickTime = double.NegativeInfinity;
 
     public event Action? OnClicked;
 
@@ -75,12 +74,8 @@ public class Button : Control
 
     protected override void OnTapped()
     {
-        var now = Object.Runtime.Clock.SecondsSinceStart;
-        if (!IsUsable || (JoinsDoubleClick && now - _clickTime < Object.Runtime.Input.DoubleClickSeconds))
-            return;
-
-        _clickTime = now;
-        Click();
+        if (IsUsable && !(JoinsDoubleClick && Object.Runtime.Input.IsDoubleClick))
+            Click();
     }
 
     protected override void OnPointerDown(Pointer pointer)

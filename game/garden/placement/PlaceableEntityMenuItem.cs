@@ -70,6 +70,9 @@ public sealed class PlaceableEntityMenuItem : Component
 
     protected override void OnTapped()
     {
+        if (Object.Runtime.Input.IsDoubleClick)
+            return;
+
         _audio.FireAndForget("event:/SFX/BasicUI/Button_Generic_Small");
         OnItemTapped?.Invoke(this);
     }

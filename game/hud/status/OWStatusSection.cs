@@ -35,7 +35,7 @@ public sealed class OWStatusSection : Component
 
         var ribbon = section.AddImage("Title", "ui-ribbon", Layout.TopStrip(84));
         ribbon.AddText("Text", titleKey, TextStyle.Outlined.Rimmed(Palette.DEEP.Rim).OneLine(), Layout.Fill(84, 6, 84, 22));
-        ribbon.Object.Add(new Button()).OnClicked += section.Fold;
+        ribbon.Object.Add(new Button { JoinsDoubleClick = true }).OnClicked += section.Fold;
         section._foldedMark = ribbon.AddImage("Folded", "icon-arrow-down", Layout.Right(44, 44).Moved(-52, 8));
         section._foldedMark.Alpha = 0;
         section.AddImage("Divider", Layout.TopStrip(3), Palette.CARD_LINE);

@@ -7,6 +7,7 @@ public sealed class ConfirmationButton : Button
 {
     private const string HELP_TEXT_ID = "ConfirmationButton";
     private const double CONFIRMATION_COOLDOWN = 1.5;
+    private const double READING_SECONDS = 0.3;
 
     [Inject, Named(HELP_TEXT_ID)] private readonly FloatingHelpTextUI.Factory _floatingHelpTextFactory = null!;
     [Inject] private readonly AudioController _audioController = null!;
@@ -14,6 +15,7 @@ public sealed class ConfirmationButton : Button
 
     private bool _enableConfirmation = true;
     private float _moveSpeed;
+    private double _askedAt;
     private (string Text, Color Color)? _usualLabel;
     private Tween? _confirmationCooldown;
     private FloatingHelpTextUI? _confirmationHelpText;
@@ -49,6 +51,11 @@ public sealed class ConfirmationButton : Button
             return;
         }
 
+        // Who double-clicks out of habit hasn't seen the question yet.
+        var now = Object.Runtime.Clock.SecondsSinceStart;
+        if (IsConfirmable && now - _askedAt < READING_SECONDS)
+            return;
+
         _audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
         if (IsConfirmable)
         {
@@ -57,6 +64,7 @@ public sealed class ConfirmationButton : Button
         }
         else
         {
+            _askedAt = now;
             ActivateConfirmation();
         }
     }

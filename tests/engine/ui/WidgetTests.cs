@@ -66,7 +66,7 @@ public class WidgetTests
             button.OnClicked += () => told++;
             Tap(game, button);
             Tap(game, button);
-            game.Frame(seconds: 0.45);
+            game.Frame(seconds: 0.5);
             Tap(game, button);
             Assert.Equal(clicks, told);
             game.Frame(seconds: 0.5);
