@@ -12,16 +12,18 @@ public sealed class EraseDataController(
     IPersistenceManager persistenceManager,
     MellixAccountProvider accountProvider)
 {
-    public void StartEraseDataDialog() => modalDialogManager.Enqueue(Describe(
-        "ERASE_DATA_TITLE",
-        "ERASE_DATA_DESC",
-        result =>
-        {
-            if (result == ModalDialogResultType.ACCEPTED)
-                platformServer.EraseAccountData(HandleDataErasedResult);
-        },
-        new("ERASE_DATA_TITLE", "RemoveItem"),
-        new("BACK_TO_SAFETY")) with { IsIrrevocable = true });
+    public void StartEraseDataDialog()
+    {
+        var question = Describe(
+            "ERASE_DATA_TITLE", "ERASE_DATA_DESC", Answer, new("ERASE_DATA_TITLE", "RemoveItem"), new("BACK_TO_SAFETY"));
+        modalDialogManager.Enqueue(question with { IsIrrevocable = true });
+    }
+
+    private void Answer(ModalDialogResultType result)
+    {
+        if (result == ModalDialogResultType.ACCEPTED)
+            platformServer.EraseAccountData(HandleDataErasedResult);
+    }
 
     private void HandleDataErasedResult(JsonData reply)
     {

@@ -174,7 +174,7 @@ public sealed class PlacementTests : IDisposable
         var entry = $"Content/{Entries[4]}";
         _game.Tap(entry).Picture("placement-tooltip");
         Assert.Equal(shown[4].ID, _game.Runtime.Scenes.Find<ItemToolTip>()!.ItemID);
-        Assert.Null(_game.Tap(entry).Runtime.Scenes.Find<ItemToolTip>());
+        Assert.Null(_game.Play().Tap(entry).Runtime.Scenes.Find<ItemToolTip>());
 
         var before = _game.Middle(entry);
         _game.Drag(before, before + new Vector2(10, 100));
