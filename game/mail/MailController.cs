@@ -9,7 +9,8 @@ namespace Amberlea.Mail;
 
 /// <summary>
 /// Looks into the player's mailbox after a save, shows what is new and unpacks it. A mail with items counts as read only
-/// when they have been saved, and the save knows which mails were unpacked: so they arrive exactly once.
+/// when they have been saved, and the save knows which mails were unpacked: so they arrive exactly once. One without items comes again
+/// until its dialog has been closed.
 /// </summary>
 public sealed class MailController(
     IPersistenceManager persistenceManager,
@@ -27,6 +28,7 @@ public sealed class MailController(
     private const int CHECK_FREQUENCY = 20;
 
     private readonly HashSet<(int ID, long CreatedTime)> _shownMails = [];
+    private readonly HashSet<int> _unreadLetters = [];
     private ServerCommand? _look;
     private bool _hasJustChecked;
 
@@ -110,10 +112,10 @@ public sealed class MailController(
             if (_shownMails.Add((mail.id, mail.createdTime)) && (attachments is null || !model.IsUnpacked(mail.id, mail.createdTime)))
                 Receive(mail, attachments);
 
-            if (attachments is null)
-                MarkAsRead(mail.id);
-            else
+            if (attachments is not null)
                 withItems.Add(mail.id);
+            else if (!_unreadLetters.Contains(mail.id))
+                MarkAsRead(mail.id);
         }
 
         if (withItems.Count > 0)
@@ -151,11 +153,18 @@ public sealed class MailController(
 
     private void Receive(InMailItem mail, ReadOnlyItemCollection? attachments)
     {
-        var body = mail.mailBody!;
+        var (from, message) = (GetMailFromName(mail.mailBody!), GetMailMessage(mail.mailBody!));
         modalDialogController.Enqueue(
-            new MailModalDialog(GetMailFromName(body), GetMailMessage(body), [new("OKAY")], mailModalDialogSceneController, attachments));
+            new MailModalDialog(from, message, [new("OKAY")], mailModalDialogSceneController, attachments, Callback: _ =>
+            {
+                if (_unreadLetters.Remove(mail.id))
+                    MarkAsRead(mail.id);
+            }));
         if (attachments is null)
+        {
+            _unreadLetters.Add(mail.id);
             return;
+        }
 
         model.Unpack(mail.id, mail.createdTime);
         inventory.AddItems(attachments);

@@ -91,6 +91,17 @@ public sealed class MailTests : IDisposable
     }
 
     [Fact]
+    public void A_letter_comes_again_until_it_has_been_closed()
+    {
+        _game.Platform.Publish("""{"campaigns":[{"name":"1","data":{"mail_type":5,"message":"Hello"}}]}""");
+        _game.Await("MailModalDialog").Play(70).Restart().Await("MailModalDialog").Play();
+        Assert.Equal((0, 1), (Marks, _game.Get<ModalDialogController>().DialogQueueLength));
+        _game.Tap("Buttons/Accept").Play();
+        Assert.Equal(1, Marks);
+        Assert.DoesNotContain("MailModalDialog", _game.Restart().Play(70).Screens);
+    }
+
+    [Fact]
     public void A_developer_s_test_mail_comes_back_to_her()
     {
         _game.Container.Make<MailDebugTester>().SendTestMail();
