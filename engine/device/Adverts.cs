@@ -33,7 +33,8 @@ public sealed class Adverts
 
     public void Start(string appKey) => OnStarted?.Invoke(IsSupported ? null : NONE);
 
-    public RewardedAdvert NewRewarded(string unitId) => Rewarded = new(unitId, IsSupported ? null : NONE);
+    /// <param name="unitId">The service's name for the place.</param>
+    public RewardedAdvert NewRewarded(string unitId) => Rewarded = new(IsSupported ? null : NONE);
 
     /// <summary>Lets the service check how it is built into the game, and log what it finds.</summary>
     public void ValidateIntegration() => Diagnostics.Add(nameof(ValidateIntegration));
@@ -58,12 +59,10 @@ public enum AdvertStep
 
 /// <summary>A place for adverts that are watched for a reward, one after the other.</summary>
 /// <param name="refusal">Why there will never be one.</param>
-public sealed class RewardedAdvert(string unitId, string? refusal)
+public sealed class RewardedAdvert(string? refusal)
 {
     /// <summary>What became of the advert; after a failure with its reason.</summary>
     public event Action<AdvertStep, string>? OnStep;
-
-    public string UnitId { get; } = unitId;
 
     /// <summary>One is loaded and waits to be shown.</summary>
     public bool IsReady { get; private set; }

@@ -6,8 +6,6 @@ namespace Engine;
 /// </summary>
 public sealed class Attribution
 {
-    private readonly List<(string Network, string Currency, double Amount)> _revenues = [];
-
     public bool IsStarted { get; private set; }
 
     public string UserId { get; set; } = "";
@@ -18,9 +16,10 @@ public sealed class Attribution
     /// <summary>The player has agreed to be followed.</summary>
     public bool IsTracking { get; set; }
 
-    public IReadOnlyList<(string Network, string Currency, double Amount)> Revenues => _revenues;
-
     public void Start() => IsStarted = true;
 
-    public void ReportRevenue(string network, string currency, double amount) => _revenues.Add((network, currency, amount));
+    /// <summary>What an advert has earned.</summary>
+    public void ReportRevenue(string network, string currency, double amount)
+    {
+    }
 }

@@ -22,8 +22,6 @@ public sealed class DialogueRunner : Component
 
     public LineProvider? LineProvider { get; set; }
 
-    public bool IsDialogueRunning => _playing is not null;
-
     public void AddView(DialogueViewBase view) => _views.Add(view);
 
     /// <summary>

@@ -8,7 +8,6 @@ public abstract class Component : IPlaced
 {
     private readonly ComponentSteps _steps;
     private CancellationTokenSource? _destroyed;
-    private CancellationTokenSource? _switchedOff;
     private List<IDisposable>? _owned;
     private List<Routine>? _routines;
     private bool _enabled = true;
@@ -45,9 +44,6 @@ public abstract class Component : IPlaced
 
     /// <summary>Ends with this component.</summary>
     public CancellationToken Destroyed => Token(ref _destroyed, IsGone);
-
-    /// <summary>Ends when the component is next switched off, with its object or alone.</summary>
-    public CancellationToken SwitchedOff => Token(ref _switchedOff, !IsOn);
 
     internal ComponentSteps Steps => _steps;
 
@@ -218,7 +214,6 @@ public abstract class Component : IPlaced
 
         if (_steps.Switches)
             Guarded(OnSwitchedOff);
-        End(ref _switchedOff);
     }
 
     internal void Forget(Routine routine) => _routines?.Remove(routine);
@@ -249,7 +244,6 @@ public abstract class Component : IPlaced
     {
         if (_owesSwitchOff && _steps.Switches)
             Guarded(OnSwitchedOff);
-        End(ref _switchedOff);
         End(ref _destroyed);
     }
 

@@ -84,15 +84,6 @@ public sealed class Scenes
     public T? Find<T>(bool inactiveToo = false)
         where T : class => _loaded.Select(s => s.Find<T>(inactiveToo)).FirstOrDefault(c => c is not null);
 
-    /// <summary>An active object by its name alone, wherever it is.</summary>
-    public SceneObject? FindObject(string name)
-    {
-        return _loaded.SelectMany(s => s.Roots).Select(Search).FirstOrDefault(o => o is not null);
-
-        SceneObject? Search(SceneObject at) =>
-            !at.IsActiveInTree ? null : at.Name == name ? at : at.Children.Select(Search).FirstOrDefault(o => o is not null);
-    }
-
     /// <summary>Builds the scenes that were asked for.</summary>
     /// <returns>Whether there was anything.</returns>
     internal bool RunLoads()

@@ -57,7 +57,8 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
         CloseWith(_button, dialog.Buttons[0].LabelKey);
         Rewards.ArrangeFor(dialog.ItemData.Count);
         foreach (var item in dialog.ItemData)
-            _largeItemInformationFactory.Create(item, Rewards.CellSize.X, 0, 0, false, true);
+            _largeItemInformationFactory.Create(
+                item, Rewards.CellSize.X, fadeInDelay: 0, fadeInDuration: 0, showFullPlant: false, useUndiscoveredSprite: true);
         AudioController.FireAndForget("event:/Stings/Level_Up");
         PlayIntroAnimationSequenceAsync().Forget();
     }
