@@ -5,7 +5,10 @@ namespace Amberlea.HUD;
 /// <summary>The HUDs that each kind of world loads with itself, in the order in which they begin to load.</summary>
 public sealed class HUDSets(Container container)
 {
-    public SceneController[] Garden => OfWorld(Get<GardenToolsHUDSceneController>());
+    public SceneController[] Garden =>
+    [
+        .. OfWorld(Get<GardenToolsHUDSceneController>()),
+    ];
 
     public SceneController[] Overworld => OfWorld(Get<OverworldToolsHUDSceneController>());
 
