@@ -1,4 +1,5 @@
 using System.Net;
+using Amberlea.Account;
 using Amberlea.App;
 using Amberlea.Cutscenes;
 using Amberlea.Events;
@@ -46,6 +47,9 @@ public sealed class SettingsTests
             "Music Ambience Effects Language Haptics Events Trips Garden Hive QuietHours Actions",
             NamesIn(game.Find("Rows/Viewport/Content")));
         Assert.Equal("Help Logout Link Community", NamesIn(game.Find("Actions")));
+        game.Get<LoginQuillonViewSceneController>().OpenSceneAsync().Forget();
+        Assert.Equal("GardenScene SettingsPanel LoginQuillonRegisterScene", game.Play().Screens);
+        Assert.Equal("GardenScene SettingsPanel", game.PressBack().Play().Screens);
 
         game.Tap("Haptics/Switch");
         game.Find("Trips/Switch").Get<Toggle>()!.IsChecked = false;

@@ -1,3 +1,4 @@
+using Amberlea.Services;
 using Gatewise.Managers;
 using Hubline.ServerCommands;
 using Quillon.Gatewise.UI;
@@ -12,16 +13,17 @@ public sealed class ServerErrorTests
     public void A_failing_server_is_asked_again_when_the_player_says_so_and_play_goes_on()
     {
         using var game = HeadlessGame.New();
-        var garden = game.Screens;
+        game.Get<SettingsPanelSceneController>().OpenMenuAsync().Forget();
+        var settings = game.Play().Screens;
         game.Platform.Server.Faults.Status = 500;
         var commands = Enumerable.Range(0, 2).Select(_ => game.Get<IServerCommandFactory>().GetSession(_ => { }, _ => { })).ToArray();
         Array.ForEach(commands, c => c.Execute());
         game.Await(PROMPT).Play();
 
         game.Platform.Server.Faults.Status = null;
-        game.Tap("Confirm");
+        game.PressBack().Play();
         Assert.All(commands, c => Assert.Equal((6, ServerCommandStatus.Success), (c.Attempts, c.Status)));
-        Assert.Equal(garden, game.Screens);
+        Assert.Equal(settings, game.Screens);
     }
 
     [Fact]
