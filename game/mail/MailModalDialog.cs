@@ -55,7 +55,12 @@ public sealed class MailModalDialogView : MellixModalDialogView
         for (var i = 0; i < _attachments.Count; i++)
         {
             var cell = _itemInformationFactory.Create(
-                _attachments[i], Attachments.CellSize.X, fadeInDelay: 0, fadeInDuration: 0, showFullPlant: false, useUndiscoveredSprite: true);
+                _attachments[i],
+                Attachments.CellSize.X,
+                fadeInDelay: 0,
+                fadeInDuration: 0,
+                showFullPlant: false,
+                useUndiscoveredSprite: true);
             _viewContextListController.Register(GetContextID(i), Object, () => new(cell.Transform.Position, false));
         }
 

@@ -1,7 +1,8 @@
 namespace Amberlea.Collection;
 
 /// <summary>Opens the collection book over the active world.</summary>
-public sealed class CollectionUIContentSceneController() : PanelSceneController<CollectionUIContentSceneAssistant>("CollectionUIContentScene")
+public sealed class CollectionUIContentSceneController()
+    : PanelSceneController<CollectionUIContentSceneAssistant>("CollectionUIContentScene")
 {
     public Task OpenMenuAsync() => LoadSceneAsync();
 }

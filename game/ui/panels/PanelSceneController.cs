@@ -1,6 +1,8 @@
 namespace Amberlea.UI;
 
-/// <summary>Lies over a screen until it's closed. It stands on a root object; most panels leave it to their <see cref="PanelFrame"/>.</summary>
+/// <summary>
+/// Lies over a screen until it's closed. It stands on a root object; most panels leave it to their <see cref="PanelFrame"/>.
+/// </summary>
 public interface IPanel
 {
     /// <summary>The player has seen enough.</summary>
@@ -30,7 +32,8 @@ public abstract class PanelSceneController<TPanel>(string sceneAssetID) : Placeh
     public sealed override bool IsPanel => true;
 
     private IPanel Panel => Scene!.FindOnRoots<IPanel>()
-        ?? throw new InvalidOperationException($"{SceneAssetID} has no {nameof(IPanel)} on a root object. {nameof(PanelFrame)}.Build adds one.");
+        ?? throw new InvalidOperationException(
+            $"{SceneAssetID} has no {nameof(IPanel)} on a root object. {nameof(PanelFrame)}.Build adds one.");
 
     /// <summary>Whoever asks while the panel leaves waits for the same end.</summary>
     public virtual Task CloseMenuAsync()

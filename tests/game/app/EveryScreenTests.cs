@@ -20,7 +20,8 @@ public sealed class EveryScreenTests
     /// <summary>Worlds, and what goes by itself.</summary>
     private static readonly string[] WITHOUT_WAY_BACK =
     [
-        "GardenScene", "HiveScene", "OverworldScene", "CutsceneViewerScene", "SceneTransitionScene", "NewFlowerDiscoveredScene", "ItemBundleUI",
+        "GardenScene", "HiveScene", "OverworldScene", "CutsceneViewerScene", "SceneTransitionScene", "NewFlowerDiscoveredScene",
+        "ItemBundleUI",
     ];
 
     private readonly HashSet<string> _seen = [];
