@@ -53,7 +53,11 @@ public sealed class SettingsTests
 
         game.Tap("Haptics/Switch");
         game.Find("Trips/Switch").Get<Toggle>()!.IsChecked = false;
-        game.Find("Language/Choice").Get<Dropdown>()!.Value = 1;
+        var languages = game.Find("Language/Choice").Get<Dropdown>()!;
+        languages.Open();
+        game.Play(0.1).PressBack().Play();
+        Assert.Equal((false, "GardenScene SettingsPanel"), (languages.IsOpen, game.Screens));
+        languages.Value = 1;
         game.Tap("Language/Confirm").Restart();
         var choices = game.Get<MellixUserData>();
         Assert.Equal(LanguageId.German, game.Get<ILocalisationProvider>().Language);
