@@ -37,7 +37,7 @@ internal sealed class Gardening(Player player) : Activity(player)
     private ID? NextToPlace =>
         Inventory.GetItems(InventoryCategoryType.Flower).Keys.Where(_ => _freeCells > CELLS_KEPT_FREE)
             .Select(DataStore.Get<FlowerData>().Get)
-            .MinBy(plant => (!plant.IsEventTransientCrop, plant.Group == FlowerGroup.CROP, -(int)plant.Rarity))?.ID
+            .MinBy(plant => (!BearsMissing(plant.ID), !plant.IsEventTransientCrop, plant.Group == FlowerGroup.CROP, -(int)plant.Rarity))?.ID
         ?? Inventory.GetItems(InventoryCategoryType.Decoration).Keys.FirstOrDefault(_ => _freeCells > CELLS_KEPT_FOR_PLANTS);
 
     public override void Play()
@@ -67,6 +67,9 @@ internal sealed class Gardening(Player player) : Activity(player)
         entity is { CachedEntityIsOpenState: true, IsIdle: true, CanInteract: true } && !HasReward(entity)
         && (entity is not FlowerController { Stage: FlowerStage.Harvesting } flower
             || flower.EmptyNectarCooldownTimer?.SecondsRemaining >= REST_WORTH_WATER);
+
+    private bool BearsMissing(ID plant) =>
+        DataStore.Get<FlowerData>().TryGet(plant, out var data) && data.ItemPerHarvest is { } harvest && Needs.Spare(harvest) < 0;
 
     private ProgressableEntityView ViewOf(ProgressableEntityController entity) =>
         (ProgressableEntityView)Views.GridEntityViews[entity.GridPosition];
@@ -113,9 +116,10 @@ internal sealed class Gardening(Player player) : Activity(player)
             Did(deed);
         }
 
-        static int Urgency(ProgressableEntityController entity) => entity switch
+        int Urgency(ProgressableEntityController entity) => entity switch
         {
             MineController or WeedController => 0,
+            _ when BearsMissing(entity.ItemID) => 1,
             CropController => 1,
             FlowerController { Stage: FlowerStage.Harvesting } => 3,
             _ => 2,
