@@ -152,8 +152,7 @@ public abstract class Expedition(ExpeditionModel model)
         _analyticsManager.LogEvent("ExpeditionStarted", [new("ExpeditionID", ExpeditionID.Value)]);
     }
 
-    public void UpdateBeePower() =>
-        AssignedBeePower = AssignedBees.Sum(bee => _beeManager.AllBees.GetValueOrDefault(bee.Value)?.Power ?? 0);
+    public void UpdateBeePower() => AssignedBeePower = AssignedBees.Sum(bee => _beeManager.AllBees[bee.Value].Power);
 
     public void UpdateSuccessChances()
     {

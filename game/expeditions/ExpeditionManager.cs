@@ -213,14 +213,21 @@ public sealed class ExpeditionManager(ExpeditionListModel model) : IGameInitiali
         }
 
         await _beeManager.InitialisationAwaiter;
-        _restorer.RestoreEach(model.ExpeditionStoryModels, (_, saved) => _expeditionStoryFactory.Create(saved));
-        _restorer.RestoreEach(model.ExpeditionSiteModels, (_, saved) => _expeditionSiteFactory.Create(saved));
-        _restorer.RestoreEach(model.ExpeditionGeneratedModels, (_, saved) => _generatedExpeditionFactory.Create(saved));
+        Restore(model.ExpeditionStoryModels, _expeditionStoryFactory.Create);
+        Restore(model.ExpeditionSiteModels, _expeditionSiteFactory.Create);
+        Restore(model.ExpeditionGeneratedModels, _generatedExpeditionFactory.Create);
 
         // Campaigns come last, so that each finds its story as it was saved.
         _restorer.RestoreEach(model.ExpeditionCampaignModels, (_, saved) => _expeditionCampaignFactory.Create(saved));
         _beeManager.OnBeeTaskUpdated += OnBeeTaskUpdated;
     }
+
+    private void Restore<TModel>(Dictionary<string, TModel> models, Func<TModel, Expedition> create)
+        where TModel : ExpeditionModel => _restorer.RestoreEach(models, (id, saved) =>
+    {
+        _restorer.RestoreEach(saved.AssignedBees, bee => _ = _beeManager.AllBees[bee.Value]);
+        create(saved);
+    });
 
     private void Announce(Expedition expedition)
     {
