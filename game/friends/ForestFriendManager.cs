@@ -110,7 +110,11 @@ public sealed class ForestFriendManager(
     public int GetFriendshipLevelForForestFriend(ID friendID) => _allForestFriends.GetValueOrDefault(friendID)?.FriendshipLevel ?? 0;
 
     /// <summary>The record of the level at which a friend stands. One who hasn't been met has none.</summary>
-    public FriendshipLevelData GetLevelData(ID friendID) => DataOf(friendID).Levels[Registered(friendID).FriendshipLevel - 1];
+    public FriendshipLevelData GetLevelData(ID friendID)
+    {
+        var levels = DataOf(friendID).Levels;
+        return levels[Math.Min(Registered(friendID).FriendshipLevel, levels.Count) - 1];
+    }
 
     public bool IsForestFriendDiscovered(ID forestFriendID) =>
         _allForestFriends.ContainsKey(forestFriendID)
@@ -284,6 +288,7 @@ public sealed class ForestFriendManager(
             if (!dataStore.Get<ItemTypeTagData>().Contains(request.RequestID))
                 ItemOf(request.RequestID);
         });
+        state.FriendshipLevel = Math.Max(0, state.FriendshipLevel);
         if (!Enum.IsDefined(state.NextVisitBoon))
             state.NextVisitBoon = VisitBoon.None;
         RestoreFirstRequest(forestFriendFactory.Create(state), data);

@@ -245,7 +245,7 @@ public sealed class OverworldManager
         await _storeSpots.Value.InitialiseAsync();
         foreach (var section in Sections.Items.Where(section => IsHeld(section) && IsOpen(section)))
         {
-            _generatedExpeditionLocations.AddRange(section.GeneratedExpeditionLocations ?? []);
+            Settle(section);
             foreach (var building in (section.Buildings ?? []).Where(id => IsBuildingDiscovered(id) && IsBuildingRebuilt(id)))
                 SetUpShopItemSpotsForBuilding(building);
         }
@@ -258,9 +258,15 @@ public sealed class OverworldManager
     {
         foreach (var campaign in section.Campaigns ?? [])
             _campaignFactory.Value.Create(campaign);
+        Settle(section);
+    }
+
+    /// <summary>Brings the quarter's friends and sites, as far as they aren't there. A damaged save may have lost them.</summary>
+    private void Settle(OverworldSectionData section)
+    {
         foreach (var friend in section.ForestFriends ?? [])
             _friendFactory.Value.Create(friend);
-        foreach (var site in section.ExpeditionSites ?? [])
+        foreach (var site in (section.ExpeditionSites ?? []).Where(id => !_expeditions.Value.ExpeditionSites.ContainsKey(id.Value)))
             _siteFactory.Value.Create(site);
         _generatedExpeditionLocations.AddRange(section.GeneratedExpeditionLocations ?? []);
     }
