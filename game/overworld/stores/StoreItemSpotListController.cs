@@ -75,7 +75,7 @@ public sealed class StoreItemSpotListController : ITickable
 
     public void RefreshStoreItemSpot(ID storeItemSpotID) => Spot(storeItemSpotID).SetCurrentItemID(Draw(storeItemSpotID), seenState: false);
 
-    /// <summary>Draws for all stores. A spot that the design data no longer knows keeps nobody else from it.</summary>
+    /// <summary>Draws for all stores. A spot that has nothing to draw from keeps nobody else from it.</summary>
     public void RefreshAllStoreItemSpots()
     {
         foreach (var spotID in _spots.Keys)
@@ -84,7 +84,7 @@ public sealed class StoreItemSpotListController : ITickable
             {
                 RefreshStoreItemSpot(spotID);
             }
-            catch (Exception exception) when (exception is KeyNotFoundException or InvalidOperationException)
+            catch (InvalidOperationException exception)
             {
                 Log.Error($"The store spot {spotID} can't be refreshed: {exception.Message}");
             }
@@ -147,6 +147,9 @@ public sealed class StoreItemSpotListController : ITickable
             _gameInitialisation.WaitForInitialisationCompleted());
         _restorer.RestoreEach(_model.AllStoreItemSpotModels, (id, spot) =>
         {
+            if (spot.EntityID != id)
+                throw new ArgumentException($"{spot.EntityID} is saved under another name.", nameof(spot));
+
             _dataStore.Get<StoreItemSpotData>().Get(id);
             if (spot.CurrentItemID is { } offer)
                 GetCost(offer);

@@ -12,10 +12,6 @@ public sealed class StoreItemSpotListModel : IDataBucket
     [Saved] public DateTime LastDateStoreItemsRefreshed { get; set; }
 
     public void Clear() => AllStoreItemSpotModels = [];
-
-    /// <summary>A spot that can't be read is set up anew with its store.</summary>
-    public void PostDeserialise() =>
-        AllStoreItemSpotModels = AllStoreItemSpotModels.Where(spot => spot.Value.EntityID == spot.Key).ToDictionary();
 }
 
 [SavedObject]
