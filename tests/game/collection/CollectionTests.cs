@@ -22,7 +22,8 @@ public sealed class CollectionTests
     public void A_page_pays_once_and_its_badges_stay_out_after_a_restart()
     {
         using var game = HeadlessGame.AtLevel(4);
-        game.Get<CollectionUIInformation>().Model.AllViewedIDs.UnionWith([new(VIVIAN), new("BEE_CRAFTER_01")]);
+        game.Get<CollectionUIInformation>().Model.AllViewedIDs
+            .UnionWith([new(VIVIAN), new("BEE_CRAFTER_01"), .. game.Garden.DiscoveredEntitiesIDs]);
         var starDust = game.Amount(STAR_DUST);
         Assert.True(HasBadge(OpenBook(game), PIMS_CARD));
         Assert.True(HasBadge(TurnTo(game, "News"), TAB + "Bees"));
