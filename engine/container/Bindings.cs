@@ -53,6 +53,7 @@ public sealed class Bindings
         Instance(runtime.Context);
         Instance(runtime.Device);
         Bind<Preferences>();
+        Bind<FileWriter>().As<IDisposable>();
         Instance<IAssets>(runtime.Assets).As<AssetStore>();
     }
 }

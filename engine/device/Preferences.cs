@@ -13,13 +13,13 @@ public sealed class Preferences(Device device)
     public void Set(string key, string value)
     {
         Values[key] = value;
-        SafeFile.Write(_path, Json.Write(Values));
+        SafeFile.TryWrite(_path, Json.Write(Values));
     }
 
     public void Delete(string key)
     {
         if (Values.Remove(key))
-            SafeFile.Write(_path, Json.Write(Values));
+            SafeFile.TryWrite(_path, Json.Write(Values));
     }
 
     private Dictionary<string, string> Read()
@@ -28,7 +28,7 @@ public sealed class Preferences(Device device)
         {
             return File.Exists(_path) ? Json.Read<Dictionary<string, string>>(File.ReadAllText(_path)) ?? [] : [];
         }
-        catch (JsonReadException exception)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonReadException)
         {
             Log.Warning($"The preferences can't be read and begin anew. {exception.Message}");
             return [];

@@ -29,6 +29,9 @@ public abstract class UserGameDataBase : IServerGameData
     private int _pauseLevel;
     private bool _loadComplete;
 
+    /// <summary>What stands in the file since the last save.</summary>
+    private string? _written;
+
     protected UserGameDataBase(Device device, bool disableSave = false)
     {
         _device = device;
@@ -110,8 +113,10 @@ public abstract class UserGameDataBase : IServerGameData
         try
         {
             DataValid = true;
-            SafeFile.Write(SavePath, ToJson());
-            SaveQueued = false;
+            var json = ToJson();
+            if (json != _written)
+                SafeFile.Write(SavePath, json);
+            (_written, SaveQueued) = (json, false);
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -148,8 +153,8 @@ public abstract class UserGameDataBase : IServerGameData
         if (_disableSave)
             return;
 
-        File.Delete(SavePath);
-        IsLoaded = false;
+        SafeFile.Delete(SavePath);
+        (IsLoaded, _written) = (false, null);
     }
 
     public virtual void PostDeserialise()

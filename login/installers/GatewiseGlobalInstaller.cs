@@ -21,7 +21,7 @@ public static class GatewiseGlobalInstaller
         bindings.Bind<PlatformSettingsManager>();
         bindings.Bind<ReturnedDataSerialiser>().As<IDisposable>()
             .From(c => ReturnedDataSerialiser.ForInstallation(c.Resolve<Device>().DataFolder));
-        bindings.Bind<CacheFiles>().As<IDisposable>();
+        bindings.Bind<CacheFiles>();
         bindings.Bind<KeyChainManager>();
         bindings.Bind<CommandServices>();
         bindings.Bind<AccountServices>();

@@ -33,10 +33,8 @@ public enum CacheFile
 }
 
 /// <summary>The client's encrypted files. Their names tell nobody whose they are.</summary>
-public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser, FrameContext frames) : IDisposable
+public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser, FileWriter writer)
 {
-    private readonly Dictionary<CacheFile, Task> _writes = [];
-
     public bool IsFilePresent(CacheFile file) => File.Exists(Settled(file));
 
     /// <returns>In bytes; 0 when there is no such file.</returns>
@@ -47,15 +45,14 @@ public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser,
 
     public void Write(CacheFile file, string text) => serialiser.Serialise(text, Settled(file));
 
-    /// <summary>Encrypts and writes on another thread, so that only a frame that needs the file waits for the disk.</summary>
+    /// <summary>Encrypts and writes on another thread.</summary>
     public Task WriteAsync(CacheFile file, string text)
     {
-        var path = Settled(file);
-        var write = _writes[file] = Task.Run(() => serialiser.Serialise(text, path));
-        return frames.Outside(() => write);
+        var path = PathOf(file);
+        return writer.Change(path, () => serialiser.Serialise(text, path));
     }
 
-    public void DeleteCacheFile(CacheFile file) => File.Delete(Settled(file));
+    public void DeleteCacheFile(CacheFile file) => SafeFile.Delete(Settled(file));
 
     /// <summary>Deletes what belongs to the player. The settings are everybody's, and without them nobody can play offline.</summary>
     public void ForgetPlayer()
@@ -74,21 +71,7 @@ public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser,
         }
     }
 
-    public void Dispose()
-    {
-        foreach (var file in _writes.Keys.ToArray())
-            Settled(file);
-    }
-
-    /// <returns>The file's path, once nothing is being written to it.</returns>
-    private string Settled(CacheFile file)
-    {
-#pragma warning disable VSTHRD002 // The write never comes back to the frame loop, so waiting for it cannot deadlock.
-        if (_writes.Remove(file, out var write))
-            write.GetAwaiter().GetResult();
-#pragma warning restore VSTHRD002
-        return PathOf(file);
-    }
+    private string Settled(CacheFile file) => writer.Settled(PathOf(file));
 
     private string PathOf(CacheFile file) => Path.Combine(device.DataFolder, file switch
     {

@@ -33,28 +33,14 @@ public sealed class ReturnedDataSerialiser : IDisposable
             return new(kept);
 
         var made = RandomNumberGenerator.GetBytes(2 * KEY_LENGTH);
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (var file = new FileStream(path, options))
-            file.Write(made);
+        SafeFile.Write(path, made, isSecret: true);
         return new(made);
     }
 
     /// <summary>
     /// Replaces the file. A failure is logged as a warning: as an error it would be reported, queued and written again without end.
     /// </summary>
-    public void Serialise(string text, string path)
-    {
-        try
-        {
-            SafeFile.Write(path, Encrypt(text));
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"{Path.GetFileName(path)} can't be written. {exception.Message}");
-        }
-    }
+    public void Serialise(string text, string path) => SafeFile.TryWrite(path, Encrypt(text));
 
     /// <summary>Reads a file, or deletes it when it can't be read.</summary>
     /// <returns>Null without a readable file.</returns>
@@ -70,7 +56,7 @@ public sealed class ReturnedDataSerialiser : IDisposable
         catch (Exception exception) when (exception is FormatException or OverflowException or CryptographicException)
         {
             Log.Warning($"Failed to deserialise. File is deleted. {exception.Message}");
-            File.Delete(path);
+            SafeFile.Delete(path);
             return null;
         }
     }

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Security.Cryptography;
+using Engine;
 using Microsoft.Data.Sqlite;
 
 namespace Amberlea.Server;
@@ -10,8 +11,6 @@ namespace Amberlea.Server;
 /// </summary>
 internal static class DatabaseCopy
 {
-    private const string DAMAGED = ".damaged";
-
     /// <summary>All columns, and what they refer to, as one text.</summary>
     private const string COLUMNS =
         """
@@ -24,15 +23,15 @@ internal static class DatabaseCopy
             ORDER BY part)
         """;
 
-    /// <summary>Opens the database, or its copy if it is missing, empty or damaged, and makes a new copy.</summary>
+    /// <summary>Opens the database, or its copy if it is missing, empty, damaged or locked away, and makes a new copy.</summary>
     public static Database Open(string path)
     {
         var copy = path + ".copy";
         var isRestored = false;
-        if (!IsSound(path))
+        Array.ForEach(FilesOf(path), SafeFile.Unlock);
+        if (!FilesOf(path).All(IsOpen) || !IsSound(path))
         {
-            foreach (var file in FilesOf(path).Where(File.Exists))
-                File.Move(file, file + DAMAGED, overwrite: true);
+            Array.ForEach(FilesOf(path), SafeFile.PutAside);
             isRestored = IsSound(copy);
             if (isRestored)
                 File.Copy(copy, path);
@@ -41,7 +40,7 @@ internal static class DatabaseCopy
         var data = new Database(path);
         if (isRestored)
             SkipLostNumbers(data);
-        data.OnErased += () => Copy(data, copy, [copy, .. FilesOf(path).Select(file => file + DAMAGED)]);
+        data.OnErased += () => Copy(data, copy, [copy, .. FilesOf(path).Select(SafeFile.Aside)]);
         Copy(data, copy, []);
         return data;
     }
@@ -55,13 +54,13 @@ internal static class DatabaseCopy
         {
             var unfinished = copy + ".new";
             foreach (var file in outdated.Append(unfinished))
-                File.Delete(file);
+                SafeFile.Delete(file);
             data.Run($"VACUUM INTO {unfinished}");
-            File.Move(unfinished, copy, overwrite: true);
+            SafeFile.Replace(copy, unfinished);
         }
         catch (Exception exception) when (exception is SqliteException or IOException or UnauthorizedAccessException)
         {
-            Engine.Log.Warning($"The database can't be copied, so its older copy stays. {exception.Message}");
+            Log.Warning($"The database can't be copied, so its older copy stays. {exception.Message}");
         }
     }
 
@@ -78,6 +77,21 @@ internal static class DatabaseCopy
              WHERE sql LIKE '%AUTOINCREMENT%' AND name NOT IN (SELECT name FROM sqlite_sequence)
              """);
         data.Run($"UPDATE sqlite_sequence SET seq = seq + {RandomNumberGenerator.GetInt32(MOST_LOST, 100 * MOST_LOST)}");
+    }
+
+    /// <summary>Whether the game may read and write there. Another user, or a folder in the file's place, can be in the way.</summary>
+    private static bool IsOpen(string path)
+    {
+        try
+        {
+            if (Path.Exists(path))
+                File.OpenHandle(path, access: FileAccess.ReadWrite, share: FileShare.ReadWrite).Dispose();
+            return true;
+        }
+        catch (UnauthorizedAccessException)
+        {
+            return false;
+        }
     }
 
     private static bool IsSound(string path)

@@ -210,6 +210,7 @@ public sealed class ServerTests : IDisposable
     [InlineData("empty")]
     [InlineData("overwritten")]
     [InlineData("torn")]
+    [InlineData("a folder")]
     public void A_damaged_database_gives_way_to_its_copy_and_the_newer_save_on_the_device_stays(string damage)
     {
         using (var first = _platform.Start("other"))
@@ -225,7 +226,9 @@ public sealed class ServerTests : IDisposable
             var bytes = File.ReadAllBytes(path);
             File.Delete(path);
             Array.Fill(bytes, (byte)7, damage == "torn" ? 8192 : 0, 8192);
-            if (damage != "gone")
+            if (damage == "a folder")
+                Directory.CreateDirectory(path);
+            else if (damage != "gone")
                 File.WriteAllBytes(path, damage == "empty" ? [] : bytes);
         });
         using var next = _platform.Start();
