@@ -13,6 +13,8 @@ public sealed record AccountServices(
     Preferences Preferences,
     ServerConstants Constants,
     ReturnedDataSerialiser Serialiser,
+    CacheFiles Caches,
+    FileWriter Writer,
     KeyChainManager KeyChain,
     AnalyticsManager Analytics);
 
@@ -24,7 +26,6 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
     public const string UNCONFIRMED_EMAIL_KEY = "QUILLON_EMAIL_UNCONFIRMED";
     public const string OFFLINE_GAME_FILE_NAME = "WorldInstance.json";
 
-    private const string BROKEN = ".broken";
 
     private UserData<TPublicData> _localUserData;
     private bool _accountSelected;
@@ -152,8 +153,9 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
     public void ForgetAccount()
     {
         CLog.Log($"Invalidate accounts. Deleting {FilePath}");
-        File.Delete(FilePath);
-        File.Delete(FilePath + BROKEN);
+        var path = services.Writer.Settled(FilePath);
+        SafeFile.Delete(path);
+        SafeFile.Delete(SafeFile.Aside(path));
         ExistingAccounts = null;
         _accountSelected = false;
         _localUserData = default;
@@ -339,26 +341,38 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         OnEmailConfirmationResolved?.Invoke(confirmed);
     }
 
+    /// <summary>
+    /// Whoever links an account gets another kind and another ID than the guest that she was. If only one differs, it is damaged.
+    /// </summary>
+    private bool CanLogIn(UserAccountStruct account) =>
+        !string.IsNullOrEmpty(account.account_id)
+        && (AccountTypes)account.account_type is AccountTypes.GUEST or AccountTypes.APPLE or AccountTypes.QUILLON_LOGIN
+        && (LastGuest() is not { } guest || guest.user_id != account.user_id
+            || (guest.account_id == account.account_id) == (guest.account_type == account.account_type));
+
     /// <summary>The tokens stand in the file only as the installation's own secret can read them.</summary>
     private void Write()
     {
         var written = GetLocalUserData();
         written.userAccount.access_token = services.Serialiser.Protect(AccessToken);
         written.userAccount.refresh_token = services.Serialiser.Protect(RefreshToken);
-        SafeFile.Write(FilePath, Json.Write(written));
+        var (path, text) = (FilePath, Json.Write(written));
+        services.Writer.Change(path, () => SafeFile.TryWrite(path, text)).Forget();
     }
 
-    /// <returns>Null without a file, or with one that makes no sense; that one is put aside.</returns>
+    /// <summary>A file that makes no sense is put aside, and the guest who logged in last takes its place.</summary>
+    /// <returns>Null without an account.</returns>
     private UserData<TPublicData>? Read()
     {
+        var path = services.Writer.Settled(FilePath);
         if (!LocalSaveExists())
             return null;
 
         try
         {
-            var kept = Json.Read<UserData<TPublicData>>(File.ReadAllText(FilePath));
-            if (string.IsNullOrEmpty(kept.userAccount.account_id))
-                throw new JsonReadException("It names no account.");
+            var kept = Json.Read<UserData<TPublicData>>(File.ReadAllText(path));
+            if (!CanLogIn(kept.userAccount))
+                throw new JsonReadException("It names no account that can log in here.");
 
             kept.userAccount.access_token = services.Serialiser.Unprotect(kept.userAccount.access_token);
             kept.userAccount.refresh_token = services.Serialiser.Unprotect(kept.userAccount.refresh_token);
@@ -367,8 +381,25 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         catch (JsonReadException exception)
         {
             CLog.LogWarning($"The account file makes no sense and is put aside. {exception.Message}");
-            File.Move(FilePath, FilePath + BROKEN, overwrite: true);
-            return null;
+            SafeFile.PutAside(path);
+            return LastGuest() is { } guest ? new() { userAccount = guest } : null;
         }
+    }
+
+    /// <summary>The account of the last login, of which the device keeps the answer too. Only a guest needs no more than that.</summary>
+    private UserAccountStruct? LastGuest()
+    {
+        var login = new LoginData();
+        try
+        {
+            if (services.Caches.Read(CacheFile.LOGIN_DATA) is { } kept)
+                Json.Fill(login, kept);
+        }
+        catch (JsonReadException exception)
+        {
+            CLog.LogWarning($"The last login can't be read. {exception.Message}");
+        }
+
+        return login.userAccount is { account_type: (int)AccountTypes.GUEST } guest && Guid.TryParse(guest.account_id, out _) ? guest : null;
     }
 }

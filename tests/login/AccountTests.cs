@@ -65,7 +65,25 @@ public sealed class AccountTests : IDisposable
         Assert.True(game.Accounts.LoadLocalSave());
         Assert.Equal("a guest", game.Accounts.GetLocalSaveAccountID());
         Assert.False(File.Exists(file));
-        Assert.Equal("{\"user", File.ReadAllText(file + ".broken"));
+        Assert.Equal("{\"user", File.ReadAllText(file + ".damaged"));
+    }
+
+    [Fact]
+    public void What_can_t_be_written_for_a_moment_is_written_with_the_next_change()
+    {
+        using (var game = _platform.Start())
+        {
+            var inTheWay = Directory.CreateDirectory(Path.Combine(game.Device.DataFolder, "localSaveData.json.new"));
+            game.Accounts.CreateNewGuestAccount();
+            game.Accounts.SetLocalSaveUserID("7");
+            game.Frames.Frame();
+            inTheWay.Delete();
+            game.Accounts.SetGDPRConsent(true);
+        }
+
+        using var next = _platform.Start();
+        Assert.True(next.Accounts.LoadLocalSave());
+        Assert.Equal("7", next.Accounts.GetLocalSaveUserID());
     }
 
     [Fact]
