@@ -1,6 +1,7 @@
 using System.Net;
 using Amberlea.Server;
 using Engine;
+using Microsoft.Data.Sqlite;
 
 namespace Amberlea.Desktop;
 
@@ -20,19 +21,18 @@ internal sealed class LocalServer : HttpMessageHandler
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
     {
-        var client = await _client;
         using var copy = new HttpRequestMessage(request.Method, request.RequestUri) { Content = request.Content };
         foreach (var (name, values) in request.Headers)
             copy.Headers.TryAddWithoutValidation(name, values);
         try
         {
-            return await client.SendAsync(copy, cancellationToken);
+            return await (await _client).SendAsync(copy, cancellationToken);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
             // Inside one process a server's exception reaches its caller, where one across the network would answer so.
             Log.Warning($"The game's own server failed. {exception.Message}");
-            return new(HttpStatusCode.InternalServerError);
+            return new(IsAboutDisk(exception) ? HttpStatusCode.InsufficientStorage : HttpStatusCode.InternalServerError);
         }
     }
 
@@ -41,6 +41,13 @@ internal sealed class LocalServer : HttpMessageHandler
         if (disposing)
             _ = StopAsync();
         base.Dispose(disposing);
+    }
+
+    private static bool IsAboutDisk(Exception exception)
+    {
+        const int READONLY = 8, IOERR = 10, FULL = 13, CANTOPEN = 14;
+        return exception is IOException or UnauthorizedAccessException
+            or SqliteException { SqliteErrorCode: READONLY or IOERR or FULL or CANTOPEN };
     }
 
     private async Task<HttpClient> ConnectAsync() => (await _platform).CreateClient();

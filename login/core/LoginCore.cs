@@ -163,7 +163,13 @@ public sealed class LoginCore : ILoginCore
 
             _analytics.LogEvent(succeeded ? "LoginCore_Success" : "LoginCore_Failed");
             if (!succeeded)
+            {
                 await CleanupLoginFlow();
+
+                // A run that fails at once would otherwise be repeated thousands of times in one frame.
+                await _waits.NextFrame(CancellationToken.None);
+            }
+
             if (run != _run)
                 return;
         }

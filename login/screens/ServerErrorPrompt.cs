@@ -1,3 +1,4 @@
+using System.Net;
 using Engine;
 using Hubline.ServerCommands;
 using Quillon.Keystrand.Interfaces;
@@ -7,11 +8,13 @@ namespace Quillon.Gatewise.UI;
 /// <summary>Picks the text that tells the player why a command failed.</summary>
 public static class LocalisationHelper
 {
-    public static string GetLocalisedServerErrorKey(ServerCommand command) => command.Data?.errors switch
+    public static string GetLocalisedServerErrorKey(ServerCommand command) => command.Data switch
     {
-        null or { Count: 0 } => "ERROR_TEXT_23",
-        var codes when codes.Exists(Constants.OFFLINE_ERRORS.Contains) => "ERROR_TEXT_25",
-        var codes => $"SERVER_ERROR_TEXT_{codes[0]}",
+        // Only the game's own server says so, whose disk is the player's.
+        { StatusCode: HttpStatusCode.InsufficientStorage } => "ERROR_TEXT_DISK",
+        null or { errors.Count: 0 } => "ERROR_TEXT_23",
+        { errors: var codes } when codes.Exists(Constants.OFFLINE_ERRORS.Contains) => "ERROR_TEXT_25",
+        { errors: var codes } => $"SERVER_ERROR_TEXT_{codes[0]}",
     };
 }
 

@@ -10,13 +10,22 @@ public sealed class LocalServerTests : IDisposable
     public void Dispose() => _folder.Delete(recursive: true);
 
     [Fact]
-    public async Task What_the_game_s_own_server_throws_is_a_failed_call()
+    public async Task What_the_game_s_own_server_throws_is_a_failed_call_that_tells_a_full_disk_apart()
     {
         var server = new LocalServer(new() { DataFolder = _folder.FullName, Clock = new BrokenClock() });
-        using var http = new HttpClient(server, disposeHandler: false);
-        using var answer = await http.GetAsync(new Uri("http://platform.localhost/amberlea/api/settings"));
-        Assert.Equal(HttpStatusCode.InternalServerError, answer.StatusCode);
+        Assert.Equal(HttpStatusCode.InternalServerError, await AskAsync(server));
         await server.StopAsync();
+
+        var file = Path.Combine(_folder.FullName, "file");
+        File.WriteAllText(file, "");
+        Assert.Equal(HttpStatusCode.InsufficientStorage, await AskAsync(new(new() { DataFolder = file })));
+
+        static async Task<HttpStatusCode> AskAsync(LocalServer server)
+        {
+            using var http = new HttpClient(server, disposeHandler: false);
+            using var answer = await http.GetAsync(new Uri("http://platform.localhost/amberlea/api/settings"));
+            return answer.StatusCode;
+        }
     }
 
     private sealed class BrokenClock : TimeProvider
