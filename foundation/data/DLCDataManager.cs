@@ -14,12 +14,15 @@ public sealed class ManifestItemData
     private static readonly string[] OWN_FILES =
     [
         "_manifest.json", "localSaveData.json", "FoundationUserData.json", "MellixUserData.json", "preferences.json", "WorldInstance.json",
+        "device.id", "cache.key",
     ];
 
     public string id = "";
     public string file = "";
     public string type = "";
-    public string md5 = "";
+
+    /// <summary>Without one, whatever arrives is taken, at every start anew.</summary>
+    public string? md5 = "";
     public string md5enc = "";
 
     public string FullPath => $"{file}.{type}";
@@ -30,11 +33,12 @@ public sealed class ManifestItemData
     public static bool IsSafeName(string? file, string? type)
     {
         var name = $"{file}.{type}";
-        return !string.IsNullOrEmpty(file)
-            && name.AsSpan().IndexOfAny("/\\:") < 0
-            && !OWN_FILES.Contains(name, StringComparer.OrdinalIgnoreCase)
-            && !name.EndsWith(".save", StringComparison.OrdinalIgnoreCase);
+        return !string.IsNullOrEmpty(file) && name.AsSpan().IndexOfAny("/\\:") < 0 && !IsOwnFile(name);
     }
+
+    /// <summary>Whether the game itself keeps something under this name, beside its content.</summary>
+    public static bool IsOwnFile(string name) =>
+        OWN_FILES.Contains(name, StringComparer.OrdinalIgnoreCase) || name.EndsWith(".save", StringComparison.OrdinalIgnoreCase);
 
     public override string ToString() => $"{nameof(ManifestItemData)}({id})";
 }
@@ -55,6 +59,7 @@ public sealed class ItemProvider<T>
 /// Reads content that replaces what is packaged. A file that is damaged counts as missing: the game goes on with what came
 /// with it.
 /// </summary>
+/// <remarks>Downloads wait under names of their own until all are there, so one that breaks off leaves the old content whole.</remarks>
 public sealed class DLCDataManager(JsonDataUtility files, EncryptionProvider encryption)
 {
     public const string MANIFEST_ASSET_NAME = "_manifest.json";
@@ -69,14 +74,20 @@ public sealed class DLCDataManager(JsonDataUtility files, EncryptionProvider enc
     /// <returns>Whether there is a manifest.</returns>
     public bool LoadDLCManifest()
     {
-        var items = Load(MANIFEST_ASSET_NAME, text => JsonHelper.FromJson<ManifestItemData>(encryption.Decrypt(text)));
+        var items = ReadManifest(MANIFEST_ASSET_NAME);
         IsManifestLoaded = items is not null;
-        var (safe, unsafeItems) = Split(items ?? []);
-        foreach (var item in unsafeItems)
-            CLog.LogWarning($"The content file \"{item.FullPath}\" is refused: its name isn't allowed.");
-        DLCManifestItems.SetItems(safe);
-        HasRefusedItems = unsafeItems.Count > 0;
+        DLCManifestItems.SetItems(items?.FindAll(item => item.IsSafe) ?? []);
+        HasRefusedItems = DLCManifestItems.Items.Count < items?.Count;
         return IsManifestLoaded;
+    }
+
+    /// <summary>What a manifest lists, with a warning for each name that isn't allowed; nothing if it can't be read.</summary>
+    public List<ManifestItemData>? ReadManifest(string assetName)
+    {
+        var items = Load(assetName, text => JsonHelper.FromJson<ManifestItemData>(encryption.Decrypt(text)))?.FindAll(i => i is not null);
+        foreach (var item in items?.FindAll(item => !item.IsSafe) ?? [])
+            CLog.LogWarning($"The content file \"{item.FullPath}\" is refused: its name isn't allowed.");
+        return items;
     }
 
     /// <summary>The text of a downloaded file; nothing if it's missing, empty or damaged.</summary>
@@ -110,14 +121,26 @@ public sealed class DLCDataManager(JsonDataUtility files, EncryptionProvider enc
 
     public bool SaveDLCToFile(string assetName, byte[] bytes) => files.SaveToPersistentDataPath(assetName, bytes);
 
-    /// <summary>Puts one file in the place of another.</summary>
-    public bool Replace(string assetName, string by) => files.MoveInPersistentDataPath(by, assetName);
+    /// <summary>Whether the device has the file that a manifest means.</summary>
+    public bool Has(string assetName, string? md5) => GetContentMD5(assetName) is { } sum && sum == md5;
+
+    /// <summary>The name under which the download of a file waits for <see cref="Install"/>.</summary>
+    public static string Waiting(string assetName) => assetName + ".download";
+
+    /// <summary>Puts those files in place that wait with the right sum, and their manifest last.</summary>
+    public bool Install(IEnumerable<(string AssetName, string? MD5)> downloads) =>
+        downloads.Where(d => Has(Waiting(d.AssetName), d.MD5)).Select(d => d.AssetName).Append(MANIFEST_ASSET_NAME)
+            .All(name => files.MoveInPersistentDataPath(Waiting(name), name));
+
+    /// <summary>Goes back to what came with the game.</summary>
+    public void Withdraw()
+    {
+        if (ReadManifest(MANIFEST_ASSET_NAME) is not null)
+            SaveDLCToFile(MANIFEST_ASSET_NAME, "");
+    }
 
     /// <summary>Whether the manifest lists a file; what follows the first dot of the name doesn't count.</summary>
     public bool ManifestContains(string blobName) => DLCManifestItems.Items.Exists(i => i.file == blobName.Split('.', 2)[0]);
-
-    private static (List<ManifestItemData> Safe, List<ManifestItemData> Unsafe) Split(List<ManifestItemData> items) =>
-        (items.FindAll(i => i is { IsSafe: true }), items.FindAll(i => i is { IsSafe: false }));
 
     private T? Load<T>(string assetName, Func<string, T?> read)
         where T : class

@@ -60,7 +60,7 @@ public sealed class DLCRetriever(
             _requiredDLC = null;
             OnBeginRetrieveDLC?.Invoke();
             _hasFailed = !(connectivityChecker.IsOnline()
-                ? await RetrieveManifestAsync() && await RetrieveRequiredDLC(forceAll)
+                ? await RetrieveManifestAsync() is { } items && await RetrieveRequiredDLC(items, forceAll)
                 : foundationConfiguration.CanUseOfflineDLC && IsCompleteOnDevice());
         }
         finally
@@ -88,32 +88,37 @@ public sealed class DLCRetriever(
         && dlcDataManager.DLCManifestItems.Items.TrueForAll(i => dlcDataManager.IsOnDevice(i.FullPath));
 
     /// <summary>Only a manifest that arrives and can't be read is asked for again.</summary>
-    private async Task<bool> RetrieveManifestAsync()
+    /// <returns>What it lists, or nothing.</returns>
+    private async Task<List<ManifestItemData>?> RetrieveManifestAsync()
     {
         for (var errors = 0; errors <= foundationConfiguration.DownloadRetriesPerFile; errors++)
         {
             if (!await DownloadAsync(DLCDataManager.MANIFEST_ASSET_NAME))
-                return false;
-            if (dlcDataManager.LoadDLCManifest())
-                return true;
+                return null;
+            if (dlcDataManager.ReadManifest(DLCDataManager.Waiting(DLCDataManager.MANIFEST_ASSET_NAME)) is { } items)
+                return items;
         }
 
-        return false;
+        return null;
     }
 
-    private async Task<bool> RetrieveRequiredDLC(bool forceAll)
+    private async Task<bool> RetrieveRequiredDLC(List<ManifestItemData> items, bool forceAll)
     {
-        _requiredDLC = new(dlcDataManager.DLCManifestItems.Items.Where(i => forceAll || IsRequired(i)));
+        _requiredDLC = new(items.Where(i => i.IsSafe && (forceAll || IsRequired(i))));
         TotalFilesToDownload = Remaining;
+        var fetched = new List<ManifestItemData>();
         while (_requiredDLC.TryDequeue(out var item))
         {
             CLog.Log("Downloading next DLC:" + item.FullPath);
             OnBeginRetrieveNextDLC?.Invoke(item.FullPath, Remaining);
             if (!await FetchAsync(item))
                 return false;
+            fetched.Add(item);
         }
 
-        return !dlcDataManager.HasRefusedItems;
+        return items.TrueForAll(item => item.IsSafe)
+            && dlcDataManager.Install(fetched.Select(item => (item.FullPath, item.md5)))
+            && dlcDataManager.LoadDLCManifest();
     }
 
     private async Task<bool> FetchAsync(ManifestItemData item)
@@ -127,12 +132,16 @@ public sealed class DLCRetriever(
             if (!await DownloadAsync(item.FullPath))
                 continue;
 
-            var sum = dlcDataManager.GetContentMD5(item.FullPath);
-            if (item.md5.Equals(sum, StringComparison.OrdinalIgnoreCase))
+            var waiting = DLCDataManager.Waiting(item.FullPath);
+            var sum = dlcDataManager.GetContentMD5(waiting);
+            if (sum is not null && (string.IsNullOrEmpty(item.md5) || item.md5.Equals(sum, StringComparison.OrdinalIgnoreCase)))
+            {
+                item.md5 = sum;
                 return true;
+            }
 
             CLog.LogWarning($"DLC item:{item.FullPath} has invalid MD5:{item.md5}=/={sum}");
-            CLog.LogWarning($"DLC item:{item.FullPath} enc MD5:{item.md5enc}=/={dlcDataManager.GetStoredMD5(item.FullPath)}");
+            CLog.LogWarning($"DLC item:{item.FullPath} enc MD5:{item.md5enc}=/={dlcDataManager.GetStoredMD5(waiting)}");
         }
 
         return false;
@@ -147,7 +156,7 @@ public sealed class DLCRetriever(
         return true;
     }
 
-    private bool IsUpToDate(ManifestItemData item) => dlcDataManager.GetContentMD5(item.FullPath) == item.md5;
+    private bool IsUpToDate(ManifestItemData item) => dlcDataManager.Has(item.FullPath, item.md5);
 
     private async Task<bool> DownloadAsync(string name)
     {
@@ -163,6 +172,6 @@ public sealed class DLCRetriever(
         }
 
         CLog.Log(name + " DLC retrieved and saved to file (binary).");
-        return dlcDataManager.SaveDLCToFile(name, reply.Body);
+        return dlcDataManager.SaveDLCToFile(DLCDataManager.Waiting(name), reply.Body);
     }
 }

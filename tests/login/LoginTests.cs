@@ -75,12 +75,15 @@ public sealed class LoginTests : IDisposable
         AssertPlaying(next);
     }
 
-    [Fact]
-    public void A_server_that_fails_is_asked_again_when_the_player_says_so()
+    [Theory]
+    [InlineData(500, "server")]
+    [InlineData(507, "disk")]
+    public void A_server_that_fails_is_asked_again_when_the_player_says_so(int status, string reason)
     {
-        _platform.Server.Faults.Status = 500;
+        _platform.Server.Faults.Status = status;
         using var game = Start();
         Assert.Equal(ERROR, game.Screens);
+        Assert.Contains(reason, game.TextOf(ERROR, "Message"), StringComparison.Ordinal);
         game.Tap(ERROR, "Confirm");
         Assert.Equal(ERROR, game.Screens);
         _platform.Server.Faults.Status = null;
@@ -118,11 +121,35 @@ public sealed class LoginTests : IDisposable
         Assert.Equal(guest, game.Client.TryLogIn(AccountTypes.GUEST, guest).userAccount.account_id);
     }
 
-    [Fact]
-    public void An_account_file_without_an_account_counts_as_missing()
+    [Theory]
+    [InlineData("^.{200}", "")]
+    [InlineData("^.*$", "")]
+    [InlineData("(?<=account_type\":).", "7")]
+    [InlineData("(?<=account_type\":).", "9")]
+    [InlineData("(?<=account_id\":\").", "*")]
+    [InlineData("(?<=account_id\":).{38}", "null")]
+    public void A_damaged_account_file_costs_no_garden(string part, string damage)
     {
+        uint garden;
         using (var game = Play())
-            game.Client.Accounts.SetLocalSaveAccountID(accountID: null, accountType: 0);
+            garden = game.Client.Accounts.GetLocalSaveUserGameID();
+        var file = Path.Combine(_platform.FolderOf("device"), "localSaveData.json");
+        var text = File.ReadAllText(file);
+        File.WriteAllText(file, Regex.Replace(text, part, damage));
+        Assert.NotEqual(text, File.ReadAllText(file));
+
+        using var next = Start();
+        AssertPlaying(next);
+        Assert.Equal(garden, next.Client.Accounts.GetLocalSaveUserGameID());
+    }
+
+    [Theory]
+    [InlineData(null, AccountTypes.GUEST)]
+    [InlineData("somebody", AccountTypes.AMAZON)]
+    public void An_account_that_can_t_log_in_here_counts_as_missing(string? id, AccountTypes type)
+    {
+        using (var game = Start())
+            game.Client.Accounts.SetLocalSaveAccountID(id, (int)type);
         using var next = Start();
         Assert.Equal(CHOICE, next.Screens);
     }
@@ -274,10 +301,9 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void Content_that_differs_is_fetched_and_what_fails_is_fetched_again()
+    public void Content_that_differs_is_fetched_what_fails_is_fetched_again_and_what_is_withdrawn_goes()
     {
-        var manifest = """{ "Items": [{ "id": "a", "file": "plants", "type": "json", "md5": "SUM" }, { "id": "b", "file": "bees", "type": "json", "md5": "SUM" }] }"""
-            .Replace("SUM", "99914b932bd37a50b983c5e7c90ae93b", StringComparison.Ordinal);
+        var manifest = """{ "Items": [{ "id": "a", "file": "plants", "type": "json", "md5": null }, { "id": "b", "file": "bees", "type": "json", "md5": "99914b932bd37a50b983c5e7c90ae93b" }] }""";
         _platform.Publish("""{ "settings": { "settings": { "dlcVersionsiOS": [{ "maxBuild": 1, "dlcVersion": "v1" }] } } }""");
         _platform.Offer("v1/_manifest.json", manifest);
         _platform.Offer("v1/plants.json", "{}");
@@ -295,17 +321,37 @@ public sealed class LoginTests : IDisposable
             Assert.True(files.LoadDLCManifest() && files.DLCManifestItems.Items.TrueForAll(item => files.IsOnDevice(item.FullPath)));
         }
 
-        Assert.Equal(["_manifest.json", "bees.json"], Fetched());
+        // Nobody can tell whether the plants, which have no sum, are still the same.
+        Assert.Equal(["_manifest.json", "bees.json", "plants.json"], Fetched());
         _platform.Server.Log.Clear();
-        using var next = Start();
-        AssertPlaying(next);
-        Assert.Equal(["_manifest.json"], Fetched());
+        using (var next = Start())
+            AssertPlaying(next);
+        Assert.Equal(["_manifest.json", "plants.json"], Fetched());
+
+        _platform.Publish("""{ "settings": { "settings": { "dlcVersionsiOS": [] } } }""");
+        using var last = Start();
+        AssertPlaying(last);
+        Assert.False(last.Client.Get<DLCDataManager>().LoadDLCManifest());
 
         string[] Fetched() =>
         [
             .. _platform.Server.Log.Requests.Where(
-                r => r.Path.StartsWith("/content", StringComparison.Ordinal)).Select(r => Path.GetFileName(r.Path)),
+                r => r.Path.StartsWith("/content", StringComparison.Ordinal)).Select(r => Path.GetFileName(r.Path)).Order(),
         ];
+    }
+
+    [Fact]
+    public void A_step_that_throws_is_tried_again_but_not_in_the_same_frame()
+    {
+        using var game = new LoginGame(_platform.Start());
+        var steps = 0;
+        game.Client.Get<EventBus>().AddListener(GlobalEventType.IncrementLoadingProgress, () =>
+        {
+            if (++steps > 1)
+                throw new InvalidOperationException("This step fails.");
+        });
+        game.Start();
+        Assert.InRange(steps, 3, 25);
     }
 
     private static void AssertPlaying(LoginGame game)

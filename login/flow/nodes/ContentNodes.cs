@@ -12,9 +12,13 @@ public sealed class GetDLC : BaseNode
     {
         CountProgress();
         if (Services.Settings.GetDLCEndPoint(Services.Build.BuildNumber) is { } endPoint)
+        {
             RetrieveAsync(endPoint).Forget();
-        else
-            EndActionWithMessage(true, "This build has no DLC.");
+            return;
+        }
+
+        Services.Content.Withdraw();
+        EndActionWithMessage(true, "This build has no DLC.");
     }
 
     private async Task RetrieveAsync(string endPoint)

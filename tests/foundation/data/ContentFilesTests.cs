@@ -66,6 +66,7 @@ public sealed class ContentFilesTests : IDisposable
     [InlineData("../ItemData", "json", false)]
     [InlineData("localsavedata", "json", false)]
     [InlineData("USER", "save", false)]
+    [InlineData("cache", "key", false)]
     [InlineData("preferences", "json", false)]
     [InlineData("", "json", false)]
     [InlineData(null, "json", false)]

@@ -55,6 +55,7 @@ public sealed class DLCRetrieverTests : IDisposable
         var retriever = NewRetriever();
         Assert.False(Await(retriever.RetrieveManifestAndRequiredDLC(false)));
         Assert.Equal(["_manifest.json", "bees.json", "bees.json", "bees.json"], _shelf.Asked);
+        Assert.False(_game.Get<DLCDataManager>().LoadDLCManifest());
 
         _shelf.Put("bees.json", "{}");
         Assert.True(Await(retriever.RetrieveManifestAndRequiredDLC(false)));
