@@ -26,7 +26,6 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
     public const string UNCONFIRMED_EMAIL_KEY = "QUILLON_EMAIL_UNCONFIRMED";
     public const string OFFLINE_GAME_FILE_NAME = "WorldInstance.json";
 
-
     private UserData<TPublicData> _localUserData;
     private bool _accountSelected;
 
@@ -84,7 +83,7 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         if (!File.Exists(path))
             return false;
 
-        UpdateGameDataFromJson(File.ReadAllText(path));
+        UpdateGameDataFromJson(File.ReadAllText(FilePath));
         return true;
     }
 
@@ -165,7 +164,7 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
     public void DeleteCachedSaveFiles() => OnLogoutRequested?.Invoke();
 
     /// <summary>The device keeps an account.</summary>
-    public bool LocalSaveExists() => File.Exists(FilePath);
+    public bool LocalSaveExists() => File.Exists(services.Writer.Settled(FilePath));
 
     public bool LoadLocalSave()
     {
@@ -364,13 +363,12 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
     /// <returns>Null without an account.</returns>
     private UserData<TPublicData>? Read()
     {
-        var path = services.Writer.Settled(FilePath);
         if (!LocalSaveExists())
             return null;
 
         try
         {
-            var kept = Json.Read<UserData<TPublicData>>(File.ReadAllText(path));
+            var kept = Json.Read<UserData<TPublicData>>(File.ReadAllText(FilePath));
             if (!CanLogIn(kept.userAccount))
                 throw new JsonReadException("It names no account that can log in here.");
 
@@ -381,7 +379,7 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         catch (JsonReadException exception)
         {
             CLog.LogWarning($"The account file makes no sense and is put aside. {exception.Message}");
-            SafeFile.PutAside(path);
+            SafeFile.PutAside(FilePath);
             return LastGuest() is { } guest ? new() { userAccount = guest } : null;
         }
     }

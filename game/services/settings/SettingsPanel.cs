@@ -88,6 +88,8 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
 
     protected override void OnDestroyed()
     {
+        // However it ends: the window may be closed over it.
+        SaveChoices();
         _platformServer.Unsubscribe(this);
         _statistics.HideAccessPoint();
     }
@@ -196,11 +198,7 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
         _userData.SaveState();
     }
 
-    private void HandleCloseRequested()
-    {
-        _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
-        SaveChoices();
-    }
+    private void HandleCloseRequested() => _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
 
     /// <summary>Pages on the web; each is empty where there is none.</summary>
     public sealed record Links(string CommunityPage = "", string FeedbackForm = "");

@@ -34,6 +34,9 @@ public sealed class SettingsTests
         Assert.Equal("GardenScene SettingsPanel", game.PressBack().Play().Screens);
         Assert.Equal("GardenScene", game.PressBack().Play().Screens);
         Assert.Equal(1, game.Crash().Get<FoundationUserData>().MusicVolume.Value);
+
+        game.Tap("Settings").Drag(slider.Max, slider.Min);
+        Assert.Equal(0, game.Restart().Get<FoundationUserData>().MusicVolume.Value);
     }
 
     [Fact]
