@@ -1,24 +1,31 @@
+using Engine;
+using Quillon.Keystrand.DLC;
+
 namespace Amberlea.Desktop;
 
 /// <summary>Where the game keeps its files. One running game holds it at a time, so that no two write one save.</summary>
 internal sealed class DataFolder : IDisposable
 {
+    /// <summary>The folder in it that belongs to the game's own server.</summary>
+    public const string SERVER = "server";
+
     private const int PROBE_BYTES = 256 * 1024;
 
     private readonly FileStream? _hold;
 
     /// <param name="mayLeaveNoTrace">Whether a folder for this run alone will do while another game has the real one.</param>
-    public DataFolder(bool mayLeaveNoTrace)
+    public DataFolder(string location, bool mayLeaveNoTrace)
     {
-        Location = Environment.GetEnvironmentVariable("AMBERLEA_HOME") is { Length: > 0 } chosen
-            ? chosen
-            : Path.Combine(
-                Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Amberlea");
+        Location = location;
         try
         {
             Directory.CreateDirectory(Location);
             Probe(Location);
-            _hold = TryHold(Location);
+            if (Path.Combine(Location, SERVER) is var server && Directory.Exists(server))
+                Probe(server);
+            foreach (var file in Directory.GetFileSystemEntries(Location).Where(f => ManifestItemData.IsOwnFile(Path.GetFileName(f))))
+                TryRead(file);
+            _hold = TryHold(Path.Combine(Location, "running"));
         }
         catch (Exception wrong) when (wrong is IOException or UnauthorizedAccessException)
         {
@@ -33,6 +40,12 @@ internal sealed class DataFolder : IDisposable
             : throw new UsageException($"A game with its files in {Location} is running already. AMBERLEA_HOME gives another one its own.");
     }
 
+    /// <summary>Where the player wants it, or else where her system keeps such things.</summary>
+    public static string Chosen => Environment.GetEnvironmentVariable("AMBERLEA_HOME") is { Length: > 0 } chosen
+        ? chosen
+        : Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Amberlea");
+
     public string Location { get; }
 
     public void Dispose()
@@ -45,16 +58,32 @@ internal sealed class DataFolder : IDisposable
     /// <summary>Fails with the true reason where the disk is full or read-only, which the lock would take for a second game.</summary>
     private static void Probe(string folder)
     {
+        SafeFile.Unlock(folder);
         using var probe = File.Create(Path.Combine(folder, $"probe-{Environment.ProcessId}"), bufferSize: 1, FileOptions.DeleteOnClose);
         probe.Write(new byte[PROBE_BYTES]);
     }
 
-    private static FileStream? TryHold(string folder)
+    /// <summary>Takes out of the way what keeps the game from a file of its own.</summary>
+    private static void Clear(string file)
     {
+        SafeFile.Unlock(file);
+        if (Directory.Exists(file))
+            SafeFile.PutAside(file);
+    }
+
+    private static void TryRead(string file)
+    {
+        Clear(file);
+        if (File.Exists(file))
+            File.OpenHandle(file).Dispose();
+    }
+
+    private static FileStream? TryHold(string file)
+    {
+        Clear(file);
         try
         {
-            return new(
-                Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+            return new(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
         }
         catch (IOException)
         {

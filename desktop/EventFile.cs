@@ -15,7 +15,7 @@ internal sealed class EventFile(string folder) : IAnalyticsService
     public Task<bool> CheckAsync()
     {
         if (File.Exists(_path) && new FileInfo(_path).Length > LARGEST)
-            File.Delete(_path);
+            SafeFile.Delete(_path);
         return Task.FromResult(true);
     }
 
@@ -37,7 +37,7 @@ internal sealed class EventFile(string folder) : IAnalyticsService
         {
             File.AppendAllText(_path, line + Environment.NewLine);
         }
-        catch (IOException exception)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Info("An event was not written: " + exception.Message);
         }

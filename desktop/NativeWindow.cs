@@ -28,6 +28,13 @@ internal static partial class NativeWindow
         FreeSurface(icon);
     }
 
+    /// <summary>Shows a text in a window of the system and waits until it has been read. Without a screen nothing happens.</summary>
+    public static void Tell(string title, string text)
+    {
+        const uint ERROR = 0x10;
+        _ = ShowMessageBox(ERROR, title, text, window: 0);
+    }
+
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_SetWindowMinimumSize")]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     public static partial void SetLeastSize(nint window, int width, int height);
@@ -52,6 +59,10 @@ internal static partial class NativeWindow
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_DelEventWatch")]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     public static partial void Unwatch(EventWatch watch, nint data);
+
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_ShowSimpleMessageBox", StringMarshalling = StringMarshalling.Utf8)]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
+    private static partial int ShowMessageBox(uint kind, string title, string text, nint window);
 
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetCurrentVideoDriver")]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]

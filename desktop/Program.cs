@@ -8,6 +8,7 @@ internal static class Program
 {
     private static int Main(string[] arguments)
     {
+        var isWatched = true;
         try
         {
             var options = Options.Read(arguments);
@@ -17,21 +18,24 @@ internal static class Program
                 return 0;
             }
 
-            using var folder = new DataFolder(mayLeaveNoTrace: options is not { Scene: null, Gallery: null, Capture: null, Level: null });
-            CompileAhead(folder.Location);
+            // Whoever takes pictures or ends the game after some seconds has no hand free for a message.
+            isWatched = !Console.IsErrorRedirected || options is not { Capture: null, Seconds: null };
             WindowLibrary.Find();
+            using var folder = new DataFolder(
+                DataFolder.Chosen, mayLeaveNoTrace: options is not { Scene: null, Gallery: null, Capture: null, Level: null });
+            CompileAhead(folder.Location);
             using var window = new GameWindow(options, folder.Location);
             window.Run();
-            return Fail(window.Failure);
+            return window.Failure is { } failure ? Fail(failure, isWatched) : 0;
         }
         catch (Exception exception) when (exception is UsageException or NoSuitableGraphicsDeviceException)
         {
-            return Fail(exception.Message);
+            return Fail(exception.Message, isWatched);
         }
         catch (Exception exception)
         {
             Console.Error.WriteLine(exception.StackTrace);
-            return Fail($"{exception.GetType().Name}: {exception.Message}");
+            return Fail($"{exception.GetType().Name}: {exception.Message}", isWatched);
         }
     }
 
@@ -44,12 +48,12 @@ internal static class Program
         ProfileOptimization.StartProfile("start.jit");
     }
 
-    private static int Fail(string? reason)
+    /// <param name="isWatched">Somebody reads the terminal. After a double click there is none.</param>
+    private static int Fail(string reason, bool isWatched)
     {
-        if (reason is null)
-            return 0;
-
         Console.Error.WriteLine($"Amberlea ended: {reason}");
+        if (!isWatched)
+            NativeWindow.Tell("Amberlea", reason);
         return 1;
     }
 }
