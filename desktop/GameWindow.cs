@@ -104,7 +104,7 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
         _input = new(_runtime, Window);
         ShowIcon();
         FitScreen();
-        var start = _start = new Start(_runtime, _options, build, _server);
+        var start = _start = Open(build);
         _recorder = new(_options, _runtime, log, () => !start.IsOpen || _renderer.Textures.IsLoading);
         _lastFrame = SteadyTime.Seconds;
     }
@@ -189,6 +189,9 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
 
         base.Dispose(disposing);
     }
+
+    /// <summary>Loads what this window is for.</summary>
+    protected virtual Start Open(BuildSettings build) => new(Runtime, _options, build, _server);
 
     /// <summary>Waits until the next frame is due.</summary>
     protected virtual void KeepPace()

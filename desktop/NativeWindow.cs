@@ -28,11 +28,12 @@ internal static partial class NativeWindow
         FreeSurface(icon);
     }
 
-    /// <summary>Shows a text in a window of the system and waits until it has been read. Without a screen nothing happens.</summary>
-    public static void Tell(string title, string text)
+    /// <summary>Shows a text in a message box of the system and waits until it has been read.</summary>
+    /// <returns>False where there is none.</returns>
+    public static bool Tell(string title, string text)
     {
         const uint ERROR = 0x10;
-        _ = ShowMessageBox(ERROR, title, text, window: 0);
+        return ShowMessageBox(ERROR, title, text, window: 0) == 0;
     }
 
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_SetWindowMinimumSize")]

@@ -52,8 +52,8 @@ internal static class Program
     private static int Fail(string reason, bool isWatched)
     {
         Console.Error.WriteLine($"Amberlea ended: {reason}");
-        if (!isWatched)
-            NativeWindow.Tell("Amberlea", reason);
+        if (!isWatched && !NativeWindow.Tell("Amberlea", reason))
+            FailureWindow.Show(reason);
         return 1;
     }
 }

@@ -14,6 +14,9 @@ internal sealed class Start : IDisposable
     private readonly NetworkWatch? _network;
     private Shortcut? _shortcut;
 
+    /// <summary>Shows one page and no game.</summary>
+    public Start(SceneHandle page) => _page = page;
+
     /// <param name="connection">The gallery never asks for it.</param>
     public Start(Runtime runtime, Options options, BuildSettings build, Lazy<ServerConnection> connection)
     {

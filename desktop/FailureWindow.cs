@@ -1,0 +1,47 @@
+using Amberlea.UI;
+using Engine;
+
+namespace Amberlea.Desktop;
+
+/// <summary>Tells why the game can't start, in its own window: many a Linux has no message box.</summary>
+internal sealed class FailureWindow(string reason, string folder) : GameWindow(Options.Read(["--gallery"]), folder)
+{
+    /// <summary>Waits until it has been read. Where no window opens either, nothing happens.</summary>
+    public static void Show(string reason)
+    {
+        var folder = Directory.CreateTempSubdirectory("amberlea-");
+        try
+        {
+            using var window = new FailureWindow(reason, folder.FullName);
+            window.Run();
+        }
+        catch (Exception exception)
+        {
+            Console.Error.WriteLine($"No window can tell this. {exception.Message}");
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
+    protected override Start Open(BuildSettings build)
+    {
+        const string KEY = "Failure";
+        Runtime.Scenes.Register(KEY, () => new Notice(reason, Exit));
+        return new(Runtime.Scenes.Load(KEY));
+    }
+
+    private sealed class Notice(string reason, Action close) : SceneDescription
+    {
+        public override void Build(Scene scene)
+        {
+            scene.Add("Camera").Add(new Camera());
+            var canvas = scene.AddCanvas("Canvas");
+            canvas.AddImage("Meadow", Layout.Fill(), Palette.MEADOW_FAR);
+            var paper = canvas.AddImage("Paper", "ui-dialog", Layout.Centre(1200, 620));
+            paper.AddLabel("Reason", reason, TextStyle.Body.At(0.5f, 0.5f) with { Size = 34, MinSize = 18 }, Layout.Fill(100, 100, 100, 180));
+            paper.AddButton("Close", "Okay", ButtonStyle.Primary, Layout.Bottom(340, 108).Moved(0, 66)).OnClicked += close;
+        }
+    }
+}
