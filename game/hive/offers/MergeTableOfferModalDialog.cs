@@ -71,30 +71,29 @@ public sealed class MergeTableOfferModalView : MellixModalDialogView
         _acceptButton = AmberButton.Build(buttons, "Accept", "BUY", Layout.Centre(380, 104));
     }
 
-    /// <summary>An advert that is watched to its end pays even if the dialog has gone meanwhile.</summary>
+    /// <summary>An advert that is watched to its end pays at once: the dialog or the game may be gone before the answer.</summary>
     private void HandleVideoReward()
     {
-        if (this.Exists() && !_isAnswered)
-            Answer(ModalDialogResultType.ACCEPTED, wasAdWatched: true);
-        else
-            _offers.OfferAccepted(rewardGrantedByAd: true);
+        _offers.OfferAccepted(rewardGrantedByAd: true);
+        if (this.Exists())
+            Answer(ModalDialogResultType.DISMISSED);
     }
 
-    private void Answer(ModalDialogResultType result, bool wasAdWatched = false)
+    private void Answer(ModalDialogResultType result)
     {
         if (_isAnswered)
             return;
 
         _isAnswered = true;
         AudioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
-        AnswerAsync(result, wasAdWatched).Forget();
+        AnswerAsync(result).Forget();
     }
 
-    private async Task AnswerAsync(ModalDialogResultType result, bool wasAdWatched)
+    private async Task AnswerAsync(ModalDialogResultType result)
     {
         await AnimateOutAsync();
         if (result == ModalDialogResultType.ACCEPTED)
-            _offers.OfferAccepted(wasAdWatched);
+            _offers.OfferAccepted(rewardGrantedByAd: false);
         else if (result == ModalDialogResultType.DECLINED)
             _offers.OfferDeclined();
         SetResult(result);
