@@ -10,6 +10,7 @@ public class InWorldHiveView : Component
     private const double TAP_MAX_DURATION = 0.5;
     private const string OVERWORLD_HIVE_BROKEN = "OVERWORLD_HIVE_BROKEN";
     private const string OVERWORLD_HIVE_FIXED = "OVERWORLD_HIVE";
+    private const string HIVE_RUIN = "HIVE_0";
     private const int FIXED_HIVE_LEVEL = 2;
 
     [Inject] private readonly HiveManager _hiveManager = null!;
@@ -22,9 +23,12 @@ public class InWorldHiveView : Component
     /// <summary>The map's form, which knows only two states.</summary>
     public bool UseSimplifiedVersion { get; init; }
 
-    private string PictureKey => UseSimplifiedVersion
-        ? _hiveManager.HiveLevel < FIXED_HIVE_LEVEL ? OVERWORLD_HIVE_BROKEN : OVERWORLD_HIVE_FIXED
-        : string.Create(CultureInfo.InvariantCulture, $"HiveSprite_{Math.Min(_hiveManager.HiveLevel, HiveManager.HIVE_UPGRADES.Count)}");
+    private string PictureKey =>
+        !_hiveManager.MergeTableUnlocked ? HIVE_RUIN
+        : !UseSimplifiedVersion ? string.Create(
+            CultureInfo.InvariantCulture, $"HiveSprite_{Math.Min(_hiveManager.HiveLevel, HiveManager.HIVE_UPGRADES.Count)}")
+        : _hiveManager.HiveLevel < FIXED_HIVE_LEVEL ? OVERWORLD_HIVE_BROKEN
+        : OVERWORLD_HIVE_FIXED;
 
     /// <summary>Makes an object the hive, with the middle of its footprint at the object's place.</summary>
     public static TView Build<TView>(SceneObject root, TView view, HiveTapHandler tapHandler, int sortingLayer, float scale = 1)

@@ -15,5 +15,5 @@ public sealed class GeneratorTimerText : Component
 
     protected override void OnStart() => Object.Get<Countdown>()!.Follow(
         () => TimeSpan.FromSeconds(_hiveManager.GetTimeLeft(BundleID)),
-        left => _timeHelper.GetActiveTimeString(left, includeSeconds: true));
+        left => _timeHelper.GetCountdownString(left));
 }

@@ -17,6 +17,7 @@ public sealed class HiveSceneTests
     {
         using var game = HeadlessGame.AtLevel(2);
         List<string> scenes = [];
+        Assert.Equal("HIVE_0", InWorldHive());
         game.Get<CutsceneSceneController>().OnCutsceneStarted += scenes.Add;
         game.Give("BEE_CRAFTER_01").Give("RESEARCH_HIVE_001").Give("ITEM_NECTAR", 7).Play();
         while (game.Screens.Contains("Dialog", StringComparison.Ordinal))
@@ -39,6 +40,10 @@ public sealed class HiveSceneTests
         game.PressBack().Play().TapStanding("Honey").Restart().Open("HiveScene").Play();
         Assert.DoesNotContain("Cutscene", game.Screens);
         Assert.True(game.OnTable(DROP) >= 3);
+        game.Open("GardenScene");
+        Assert.NotEqual("HIVE_0", InWorldHive());
+
+        string InWorldHive() => game.Runtime.Scenes.Find<InWorldHiveView>()!.Object.At("Picture")!.Get<SpriteRenderer>()!.Picture!.Key;
     }
 
     [Fact]
