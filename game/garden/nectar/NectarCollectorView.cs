@@ -15,7 +15,10 @@ public sealed class NectarCollectorView : SortedView
     private const float GLASS_DEPTH = 0.42f;
     private const float DEPTH_STEP = -0.0001f;
 
-    private static readonly Vector2 MIDDLE = new(0, 0.5f);
+    /// <summary>How high the stand lifts the bowl over the flowers in front of it.</summary>
+    private const float LIFT = 0.22f;
+
+    private static readonly Vector2 MIDDLE = new(0, 0.5f + LIFT);
 
     /// <summary>Low on the bowl, so that the tutorial's arrow passes under the sign's board.</summary>
     private static readonly Vector3 ANCHOR = new(0, 0.05f, 0);
@@ -49,21 +52,24 @@ public sealed class NectarCollectorView : SortedView
     /// <summary>How high the liquid stands, from 0 to 1.</summary>
     public float LiquidLevel { get; private set; }
 
+    private float LevelToShow => PercentFull > 0 ? Math.Clamp(PercentFull, LOWEST_LEVEL, 1) : 0;
+
     /// <param name="root">Stands at the bowl's foot.</param>
     public static NectarCollectorView Build(SceneObject root)
     {
         var view = root.Add(new NectarCollectorView { IsByHeightAlone = true });
         var pictures = root.Runtime.Pictures;
         root.Add<PassesDragsToCamera>();
-        root.Add(new BoxShape { Offset = new(0, 0.55f), Size = new(0.86f, 1.3f) });
+        root.Add(new BoxShape { Offset = new(0, 0.55f + (LIFT / 2)), Size = new(0.86f, 1.3f + LIFT) });
         view._glow = root.Add(new PowerItemGlow { SortingLayer = GardenLayers.THINGS });
         root.AddShadow(width: 1);
 
-        view._bowl = root.AddChild("Bowl");
+        AddSprite(root, "Stand", "nectar-stand", Vector3.Zero);
+        view._bowl = root.AddChild("Bowl", new Vector3(0, LIFT, DEPTH_STEP));
         AddSprite(view._bowl, "Back", "nectar-collector", Vector3.Zero);
         view._liquid = AddSprite(view._bowl, "Liquid", "nectar-collector-liquid", new(0, 0.18f, DEPTH_STEP));
         AddSprite(view._bowl, "Glass", "nectar-collector-glass", new(0, 0, 2 * DEPTH_STEP));
-        view._speedyNectarSparkles = root.AddChild("Tune", new Vector3(0, 0.8f, 0)).Add(new ParticleSystem
+        view._speedyNectarSparkles = root.AddChild("Tune", new Vector3(0, 0.8f + LIFT, 0)).Add(new ParticleSystem
         {
             SortingLayer = GardenLayers.MARKERS,
             PlaysAtStart = false,
@@ -84,12 +90,12 @@ public sealed class NectarCollectorView : SortedView
         });
 
         // All that is to be read stands above the rim or back in the meadow, where a flower before the bowl leaves it in sight.
-        var labels = root.AddWorldCanvas("Labels", Vector2.Zero, Vector2.Zero, sortingLayer: GardenLayers.EFFECTS);
+        var labels = root.AddWorldCanvas("Labels", new(0, LIFT), Vector2.Zero, sortingLayer: GardenLayers.EFFECTS);
         view._amountText = labels.AddLabel(
             "Amount", "", TextStyle.Outlined.OneLine().Rimmed(Palette.ROSE.Rim), Layout.Centre(150, 48).Moved(0, 206));
         view._attentionBadge = AttentionBadgeUI.Build(labels, Layout.Centre(56, 56).Moved(84, 150));
 
-        var sign = labels.AddImage("Sign", "nectar-sign", Layout.Centre(0, 0).Moved(SIGN.X * 192, (SIGN.Y * 192) + 69));
+        var sign = labels.AddImage("Sign", "nectar-sign", Layout.Centre(0, 0).Moved(SIGN.X * 192, ((SIGN.Y - LIFT) * 192) + 69));
         view._mainSignIcon = sign.AddAddressableImage("Icon", Layout.TopLeft(54, 54).Moved(32, -40));
         view._mainSignText = sign.AddText("Text", "", TextStyle.Detail.Fitted() with { LineHeight = 0.92f }, Layout.Fill(88, 30, 30, 84));
         view._stateSign = sign.AddImage("Fast", "nectar-sign-fast", Layout.Top(0, 0).Moved(0, 44));
@@ -128,7 +134,7 @@ public sealed class NectarCollectorView : SortedView
     private async Task SetUpAsync()
     {
         await Await(_collector.InitialiseAsync());
-        ShowLevel(1);
+        ShowLevel(LevelToShow);
         RefreshDisplay();
         Observe<NectarCollectionController.NectarCollectorUpdatedHandler>(
             h => _collector.OnNectarCollectorUpdated += h, h => _collector.OnNectarCollectorUpdated -= h, OnNectarCollectorUpdated);
@@ -185,9 +191,8 @@ public sealed class NectarCollectorView : SortedView
     /// <param name="percentFullBefore">The more there was, the longer the liquid takes.</param>
     private void RefreshDisplay(float percentFullBefore = 1)
     {
-        var level = PercentFull > 0 ? Math.Clamp(PercentFull, LOWEST_LEVEL, 1) : 0;
         Tweens.Kill(_liquid);
-        Tweens.Number(_liquid, () => LiquidLevel, ShowLevel, level, percentFullBefore * COLLECTION_ANIMATION_MAX_DURATION, Ease.InExpo);
+        Tweens.Number(_liquid, () => LiquidLevel, ShowLevel, LevelToShow, percentFullBefore * COLLECTION_ANIMATION_MAX_DURATION, Ease.InExpo);
 
         var rate = _collector.CurrentNectarCollectionPerMinute;
         if (rate == 0)

@@ -24,7 +24,9 @@ public sealed class NectarTests : IDisposable
     public void Time_away_gives_what_play_would_have_given(int daisies, int seconds, int nectar)
     {
         PlantDaisies(daisies);
-        _game.Restart(after: TimeSpan.FromSeconds(seconds)).Play(1.5);
+        _game.Restart(after: TimeSpan.FromSeconds(seconds)).Play(0.1);
+        Assert.InRange(View.LiquidLevel, 0, nectar / 25f);
+        _game.Play(1.4);
         Assert.Equal(nectar, Bowl.CurrentCollectedNectar);
         Assert.Equal($"{nectar}/25", _game.TextOf("Labels/Amount"));
     }
