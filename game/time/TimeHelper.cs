@@ -45,6 +45,10 @@ public sealed class TimeHelper(ILocalisationProvider localisationProvider)
         return !includeSeconds ? large : large == "" ? $"{time.Seconds}" : $"{large}:{time.Seconds:00}";
     }
 
+    /// <returns>A running clock, and "9s" in its last minute, since a lone number says too little.</returns>
+    public string GetCountdownString(TimeSpan time) =>
+        AtLeastZero(time) < TimeSpan.FromMinutes(1) ? GetShortPreviewTimeString(time) : GetActiveTimeString(time, includeSeconds: true);
+
     /// <returns>"2 days", and "05:07:09" on the last one.</returns>
     public string GetEventCountdownTimeString(TimeSpan time)
     {

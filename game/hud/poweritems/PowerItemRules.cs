@@ -146,7 +146,7 @@ public sealed class PowerItemRules(
     }
 
     private (float Amount, string Text)? Countdown(Timer? timer) =>
-        timer is null ? null : (ProgressOf(timer), timeHelper.GetActiveTimeString(timer.TimeRemaining, includeSeconds: true));
+        timer is null ? null : (ProgressOf(timer), timeHelper.GetCountdownString(timer.TimeRemaining));
 
     private (float Amount, string Text) Ready() => (1, texts.GetString("READY"));
 }

@@ -90,7 +90,7 @@ public sealed class OWStatusElementExpeditionInProgress : OWStatusElementExpedit
             return;
 
         _shownSeconds = (long)timer.SecondsRemaining;
-        Status.SetTextExplicit(_timeHelper.GetActiveTimeString(timer.TimeRemaining, includeSeconds: true));
+        Status.SetTextExplicit(_timeHelper.GetCountdownString(timer.TimeRemaining));
     }
 
     public sealed class Factory : Factory<Expedition, OWStatusElementExpeditionInProgress>;

@@ -175,7 +175,7 @@ public sealed class OrderCell : Component, IViewContextProvider
     private void UpdateCooldownText()
     {
         var timeLeft = TimeSpan.FromSeconds(_orderManager.TimeLeftUntilOrderCoolDownIsUp(OrderBoardID));
-        _cooldownText.SetKeyAndUpdate("NEW_REQUEST_IN", _timeHelper.GetActiveTimeString(timeLeft, includeSeconds: true));
+        _cooldownText.SetKeyAndUpdate("NEW_REQUEST_IN", _timeHelper.GetCountdownString(timeLeft));
     }
 
     private void HandleAcceptOrderButton()

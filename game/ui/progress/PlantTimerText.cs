@@ -133,7 +133,7 @@ public sealed class PlantTimerText : Component
 
     private string Describe(double remaining)
     {
-        var time = _timeHelper.GetActiveTimeString(TimeSpan.FromSeconds(remaining), includeSeconds: true);
+        var time = _timeHelper.GetCountdownString(TimeSpan.FromSeconds(remaining));
         return _additionalTextFunc?.Invoke() is { Length: > 0 } more
             ? string.Create(CultureInfo.InvariantCulture, $"{time}\n{more}")
             : time;

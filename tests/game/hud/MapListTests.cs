@@ -54,7 +54,7 @@ public sealed class MapListTests
         Assert.Equal([TRIP], Rows(game, "EXPEDITION_IN_PROGRESS"));
         Assert.Equal(trip.AssignedBees, game.Find(TRIP).FindAll<BeePortraitDisplay>().Select(portrait => portrait.Bee.BeeModel.EntityID));
         Assert.DoesNotContain(TRIP, Rows(game, "AVAILABLE"));
-        Assert.Matches("^[78]$", game.TextOf($"EXPEDITION_IN_PROGRESS/{TRIP}/Line"));
+        Assert.Matches("^[78]s$", game.TextOf($"EXPEDITION_IN_PROGRESS/{TRIP}/Line"));
         Assert.Empty(Rows(game.Play(10), "EXPEDITION_IN_PROGRESS"));
 
         var town = game.Get<OverworldRidazadazStatusHUDSceneController>();

@@ -25,7 +25,7 @@ public abstract class EntityStatusPanelPlant : EntityStatusPanel
     protected override Color ProgressBarFillColour => IsHarvesting ? Colours.Harvest : Colours.Nurture;
 
     protected override string ProgressBarText =>
-        EntityCooldownTimer is { } timer ? _timeHelper.GetActiveTimeString(timer.TimeRemaining, includeSeconds: true)
+        EntityCooldownTimer is { } timer ? _timeHelper.GetCountdownString(timer.TimeRemaining)
         : IsHarvesting ? _localisationProvider.GetString("READY")
         : base.ProgressBarText;
 
