@@ -61,7 +61,10 @@ public static class HUDPlaces
 
     public static Layout EditMenu => Column(edge: 1, width: 350, top: 132, bottom: 20).Moved(-12, 0);
 
-    /// <summary>The hive's bundles, a store's offers, a friend's wishes.</summary>
+    /// <summary>The three wishes that a friend may have at a time.</summary>
+    public static Layout Wishes => Column(edge: 1, width: 350, top: 132, bottom: 170).Moved(-12, 0);
+
+    /// <summary>The hive's bundles, a store's offers.</summary>
     public static Layout RightPanel => Column(edge: 1, width: 350, top: 300, bottom: 170).Moved(-12, 0);
 
     /// <summary>A friend's speech at its highest.</summary>

@@ -53,9 +53,9 @@ public sealed class ForestFriendFunctionGeneric : Component
     public static ForestFriendFunctionGeneric Build(Canvas canvas, ID friendID, SkeletonRenderer friend)
     {
         var house = canvas.Object.Add(new ForestFriendFunctionGeneric { ForestFriendID = friendID, ForestFriendInScene = friend });
-        house._activeRequestsPanel = canvas.AddPanel("Wishes", HUDPlaces.RightPanel);
+        house._activeRequestsPanel = canvas.AddPanel("Wishes", HUDPlaces.Wishes);
         var paper = house.RequestsHolder = house._activeRequestsPanel.AddImage("Paper", "ui-panel", Layout.TopStrip(0)).Object;
-        paper.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 12, Padding = new(30, 30, 30, 42) });
+        paper.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 8, Padding = new(28, 24, 28, 34) });
         paper.Add(new SizeFitter { FitsWidth = false });
         paper.AddText("Title", "FRIEND_WISHES", TextStyle.Heading, Layout.Centre(0, 48));
         house._activeRequestsPanel.Active = false;

@@ -22,15 +22,15 @@ public sealed class ForestFriendRequestElement : Component
     public static ForestFriendRequestElement Build(SceneObject list)
     {
         var card = list.AddImage("Wish", "ui-card", Layout.Centre(0, 0)).Object;
-        card.Add(new LineLayout { IsColumn = true, Spacing = 10, Padding = new(16, 20, 16, 24), Align = new(0.5f) });
+        card.Add(new LineLayout { IsColumn = true, Spacing = 6, Padding = new(14, 12, 14, 16), Align = new(0.5f) });
         card.Add(new SizeFitter { FitsWidth = false });
         var row = card.Add<ForestFriendRequestElement>();
-        row._itemImage = card.AddAddressableImage("Item", Layout.Centre(110, 110));
-        row._requestText = card.AddLabel("Text", "", TextStyle.Body.At(0.5f, 0.5f) with { IsBalanced = true }, Layout.Centre(254, 0));
+        row._itemImage = card.AddAddressableImage("Item", Layout.Centre(66, 66));
+        row._requestText = card.AddLabel("Text", "", TextStyle.Detail.At(0.5f, 0.5f) with { IsBalanced = true }, Layout.Centre(262, 0));
         row._requestText.Object.Add(new SizeFitter { FitsWidth = false });
         row._clearRequestButton = card.AddTextButton<ConfirmationButton>(
-            "Clear", "FRIEND_CLEAR_WISH", ButtonStyle.Secondary, Layout.Centre(220, 76));
-        row._checkImage = card.AddImage("Check", "icon-check", Layout.Centre(150, 150).Loose());
+            "Clear", "FRIEND_CLEAR_WISH", ButtonStyle.Secondary, Layout.Centre(200, 58));
+        row._checkImage = card.AddImage("Check", "icon-check", Layout.Centre(120, 120).Loose());
         row._checkImage.Object.Active = false;
         return row;
     }
