@@ -16,6 +16,7 @@ public sealed class OWStatusRidazadazPanel : OWStatusPanel
     {
         Audio.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
         Heading.SetKeyAndUpdate("TOWN_TITLE");
+        EmptyText.SetKeyAndUpdate("TOWN_EMPTY");
         AddSection("REBUILD", CreateBuildingRows);
         AddSection("FOREST_FRIEND_PLURAL", CreateFriendRows);
         Observe<Action>(h => _overworld.OnBuildingUnlock += h, h => _overworld.OnBuildingUnlock -= h, UpdateUI);
