@@ -4,6 +4,7 @@ using Amberlea.Bees;
 using Amberlea.Cutscenes;
 using Amberlea.Levels;
 using Amberlea.Shop;
+using Amberlea.Tutorials;
 using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.Garden;
@@ -17,6 +18,10 @@ public abstract class EntityStatusPanel : Component
     private const int LEVEL_TO_OFFER_WATER = 4;
     private const float OFF_SCREEN_PAN_SPEED = 3;
     private const float ON_SCREEN_SHARE = 0.85f;
+
+    /// <summary>The share of the screen below an open hint, and of that to its left.</summary>
+    private static readonly Vector2 CLEAR_OF_HINT = new(0.55f, 0.72f);
+
     private const float RAISE = 250;
     private const float CLEARANCE = 70;
     private const float NAME_DELAY = 2;
@@ -34,6 +39,7 @@ public abstract class EntityStatusPanel : Component
     [Inject] private readonly ShopPrompt _shopPrompt = null!;
     [Inject] private readonly ModalDialogController _modalDialogController = null!;
     [Inject] private readonly CutsceneSceneController _cutsceneSceneController = null!;
+    [Inject] private readonly TutorialManager _tutorials = null!;
     [Inject] private readonly CameraController _cameraController = null!;
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly HapticFeedbackController _hapticFeedbackController = null!;
@@ -338,7 +344,11 @@ public abstract class EntityStatusPanel : Component
     private void PanIntoView()
     {
         var screen = Object.Runtime.Screen.SafeArea;
-        var overhang = GetOverhang(PlaceOverEntity(), screen.Min, screen.Min + (screen.Size * ON_SCREEN_SHARE));
+        var place = PlaceOverEntity();
+        var reachesHint = !_tutorials.HintPanelCollapsed && _tutorials.GetActiveTutorial() is not null
+            && place.X + (Rect.Size.X * _parentCanvas.Scale / 2) > screen.X + (screen.Width * CLEAR_OF_HINT.X);
+        var share = new Vector2(ON_SCREEN_SHARE, reachesHint ? CLEAR_OF_HINT.Y : ON_SCREEN_SHARE);
+        var overhang = GetOverhang(place, screen.Min, screen.Min + (screen.Size * share));
         _cameraController.InterruptAutoSequence(nameof(PanIntoView));
         if (overhang.LengthSquared() < 1)
             return;

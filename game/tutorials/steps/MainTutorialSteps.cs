@@ -31,6 +31,9 @@ public sealed class MainTutorialSteps(MainTutorialGoals goals, HelpArrowTargets 
     private static readonly MoreInfo TRIPS = new("SEND_BEE_EXPEDITION", "SEND_BEE_EXPEDITION_BODY", "HowToExpedition");
     private static readonly MoreInfo CLEARING = new("CLEAR_OVERGROWTH", "CLEAR_OVERGROWTH_MORE_INFO_BODY", "HowToClearMine");
 
+    /// <summary>In the hive, where an arrow from the left would lie on Odile's face.</summary>
+    private const float FROM_ABOVE = -90;
+
     private static readonly ID RADISH = new("FLOWER_101");
     private static readonly ID PEA = new("FLOWER_102");
 
@@ -69,9 +72,9 @@ public sealed class MainTutorialSteps(MainTutorialGoals goals, HelpArrowTargets 
         Step("VISIT_HIVE", "VISIT_HIVE_BODY", goals.EnterHive, TO_HIVE, popupAfter: 5)
             .Pointing(arrow.ToHive, after: 1.5f),
         Step("BACK_GARDEN", "BACK_GARDEN_BODY", goals.ReturnForNectar, TO_GARDEN)
-            .Pointing(arrow.ToGarden, after: 3),
+            .Pointing(arrow.ToGarden, after: 3, FROM_ABOVE),
         Step("NEW_FLOWER_SPECIES", "NEW_FLOWER_SPECIES_BODY", goals.DiscoverFlower, GROWING)
-            .Pointing(arrow.ToGarden, after: 3),
+            .Pointing(arrow.ToGarden, after: 3, FROM_ABOVE),
         NectarStep("COLLECT_NECTAR_HIVE", goals.GatherNectarForHive, NECTAR_IN_WORDS, MainTutorialGoals.HIVE_UPGRADE_NECTAR_TARGET)
             .Pointing(arrow.NectarForHive, after: 1.5f),
         Step("BACK_TO_HIVE", "BACK_TO_HIVE_BODY", goals.EnterHive, TO_HIVE, popupAfter: 10)
@@ -98,7 +101,7 @@ public sealed class MainTutorialSteps(MainTutorialGoals goals, HelpArrowTargets 
     private TutorialStep[] FirstLantern() =>
     [
         Step("BACK_GARDEN", "GO_BACK_GARDEN_BODY", goals.EnterGarden, TO_GARDEN)
-            .Pointing(arrow.ToGarden, after: 3),
+            .Pointing(arrow.ToGarden, after: 3, FROM_ABOVE),
         Step("PLANT_SEEDLINGS", "PLANT_VEGETABLES_BODY", goals.PlantVegetables, PLANTING, popupAfter: 6, count: 2)
             .Pointing(arrow.PlantVegetables, after: 1.5f),
         Step("NURTURE", "NURTURE_TWO_SEEDLINGS", goals.TendVegetables, GROWING with { Title = STAR_DUST.Title }, popupAfter: 10, count: 2)
