@@ -16,6 +16,7 @@ public sealed class GardenScene : SceneDescription
     private BaseTileGridView _baseGrid = null!;
     private GridView _creationGrid = null!;
     private GardenGridEntityViewListController _viewList = null!;
+    private TimerTextCrowd _timerTexts = null!;
     private GardenInWorldHiveView _hive = null!;
     private NectarCollectorView _nectarCollector = null!;
     private GridViewHighlighter _highlighter = null!;
@@ -44,6 +45,7 @@ public sealed class GardenScene : SceneDescription
         _nectarCollector = NectarCollectorView.Build(bowl);
         _highlighter = GridViewHighlighter.Build(_baseGrid);
         _viewList.Object.Add<GardenEntityViewListController>();
+        _timerTexts = scene.Add("TimerTexts").Add<TimerTextCrowd>();
         _bees = scene.Add("Bees");
         _arrows = OffScreenIndicatorPanel.Build(scene.AddCanvas("Canvas", CanvasOrder.OFF_SCREEN_ARROWS));
     }
@@ -65,6 +67,7 @@ public sealed class GardenScene : SceneDescription
         bindings.Bind<TileViewCreatorListController>().AndInterfaces();
         bindings.Instance(_hive).As<InWorldHiveView>();
         bindings.Instance(_nectarCollector);
+        bindings.Instance(_timerTexts);
         bindings.Instance(_highlighter);
 
         bindings.Factory<GardenBeeView.Factory>().From(_bees, GardenBeeView.Build);

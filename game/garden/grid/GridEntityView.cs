@@ -35,6 +35,14 @@ public abstract class GridEntityView : EntityView
 
     public SpriteRenderer Shadow { get; private set; } = null!;
 
+    public SheerPicture? Sheer { get; private set; }
+
+    /// <summary>Off to let taps on the picture go to what stands behind it. The ground always takes them.</summary>
+    public bool TakesTapsOnPicture
+    {
+        set => _pictureShape.Enabled = value;
+    }
+
     /// <summary>What <see cref="IsOpen"/> last found. Once open, a view stays so.</summary>
     public bool EntityIsOpen { get; private set; }
 
@@ -126,6 +134,7 @@ public abstract class GridEntityView : EntityView
         view.RendererPivot = root.AddChild("Wind").AddChild("Pivot");
         view.Picture = AddPicture(view.RendererPivot, "Picture");
         view._pictureShape = view.Picture.Object.Add<PolygonShape>();
+        view.Sheer = view.AddSheer();
         return view;
     }
 
@@ -137,6 +146,8 @@ public abstract class GridEntityView : EntityView
         picture.Add(new SpriteRenderer { SortingLayer = GardenLayers.THINGS });
         return picture.Add<AddressableSpriteRenderer>();
     }
+
+    protected virtual SheerPicture? AddSheer() => null;
 
     protected override void OnStart()
     {

@@ -45,6 +45,8 @@ public sealed class MineView : ProgressableEntityView
         Picture.ScaleTo(0, SHRINK_SECONDS, Ease.InOutQuart).OnCompleted(base.SignalDestruction);
     }
 
+    protected override SheerPicture AddSheer() => Object.Add(new SheerPicture { View = this });
+
     protected override void OnGardenReady()
     {
         var mine = Entity;

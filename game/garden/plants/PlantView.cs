@@ -9,6 +9,9 @@ public abstract class PlantView : ProgressableEntityView
     /// <summary>At full strength the cool shadow turns the brown of the mound grey.</summary>
     private const float SHADOW_ON_SOIL = 0.55f;
 
+    /// <summary>Over a plant that nobody can reach yet.</summary>
+    private static readonly Color HAZE = Palette.FOG_SHADE.WithAlpha(0.35f);
+
     [Inject] private readonly ShopPrompt _shopPrompt = null!;
     private SceneObject? _undiscoveredEffect;
 
@@ -146,7 +149,11 @@ public abstract class PlantView : ProgressableEntityView
             GrowIn();
     }
 
-    protected override void OnOpened() => Redraw();
+    protected override void OnOpened()
+    {
+        Picture.SpriteRenderer.Cover = Mound.SpriteRenderer.Cover = Color.Clear;
+        Redraw();
+    }
 
     protected override void OnPictureShown()
     {
@@ -163,8 +170,9 @@ public abstract class PlantView : ProgressableEntityView
             return;
 
         UpdatePlantSprite();
-        Picture.SpriteRenderer.Color = EntityIsOpen ? Tint : Palette.FOG_SHADE;
-        Mound.SpriteRenderer.Color = EntityIsOpen ? Color.White : Palette.FOG_SHADE;
+        Picture.SpriteRenderer.Color = Tint;
+        if (!EntityIsOpen)
+            Picture.SpriteRenderer.Cover = Mound.SpriteRenderer.Cover = HAZE;
         UpdateEffects();
         UI.MarkDirty();
     }

@@ -57,6 +57,9 @@ public sealed class EntityActionMarker : Component
 
     public ActionMarkerType MarkerType { get; private set; }
 
+    /// <summary>What the bubble covers in the world.</summary>
+    public Rect Bounds => _collectRenderer.LocalBounds.Around(Transform.World);
+
     public static EntityActionMarker Build(SceneObject root)
     {
         var marker = root.Add<EntityActionMarker>();

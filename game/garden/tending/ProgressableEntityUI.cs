@@ -23,14 +23,17 @@ public abstract class ProgressableEntityUI : Component
     [Inject] private readonly GardenPlacementMenuSceneController _editMenu = null!;
     [Inject] private readonly GardenGridEntityViewListController _viewList = null!;
     [Inject] private readonly PowerItemsHUDSceneController _powerItems = null!;
-    private TimerTextDisplay? _timerText;
+    [Inject] private readonly TimerTextCrowd _crowd = null!;
     private bool _isDirty;
 
     public ProgressableEntityView View { get; init; } = null!;
 
     public EntityActionMarker EntityActionMarker => field ??= _entityActionMarkerFactory.Create(View);
 
-    public bool IsTimerDisplaying => _timerText is { IsTimerDisplaying: true };
+    /// <summary>The time of a rest, while there is one.</summary>
+    public TimerTextDisplay? TimerText { get; private set; }
+
+    public bool IsTimerDisplaying => TimerText is { IsTimerDisplaying: true };
 
     /// <summary>The power item that the player has in hand.</summary>
     protected ID? SelectedPowerItem => _powerItems.CurrentlySelectedPowerItem;
@@ -65,15 +68,15 @@ public abstract class ProgressableEntityUI : Component
 
     public void SetupTimerDisplay(ListenOnlyTimer timerToDisplay)
     {
-        _timerText?.Object.Destroy();
-        _timerText = _timerTextDisplayFactory.Create(
+        TimerText?.Object.Destroy();
+        TimerText = _timerTextDisplayFactory.Create(
             View.Transform, TIMER_OFFSET, timerToDisplay, MilestoneManager.LEVEL_TO_SHOW_HURRY_BUTTON, null, View.HandleTap);
-        _timerText.SetLocalScale(TIMER_SCALE);
+        TimerText.SetLocalScale(TIMER_SCALE);
         ShowOrHideTimer();
     }
 
     /// <summary>Shows the time of a rest again for a while.</summary>
-    public void TryResetInteractionTimeStamp() => _timerText?.ResetInteractionTimeStamp();
+    public void TryResetInteractionTimeStamp() => TimerText?.ResetInteractionTimeStamp();
 
     protected override void OnStart()
     {
@@ -93,9 +96,12 @@ public abstract class ProgressableEntityUI : Component
             h => _powerItems.OnPowerItemSelected += h, h => _powerItems.OnPowerItemSelected -= h, _ => UpdateEntityActionMarker());
         Observe<PowerItemsHUDSceneController.OnPowerItemSelectionChangedHandler>(
             h => _powerItems.OnPowerItemUnselected += h, h => _powerItems.OnPowerItemUnselected -= h, _ => UpdateEntityActionMarker());
+        _crowd.Add(this);
         if (entity.InteractionCooldownTimer is not null)
             CreateCooldownTimerDisplay();
     }
+
+    protected override void OnDestroyed() => _crowd.Remove(this);
 
     protected override void OnAfterFrame()
     {
@@ -121,8 +127,8 @@ public abstract class ProgressableEntityUI : Component
     protected void DestroyDisplay()
     {
         MarkDirty();
-        _timerText?.Object.Destroy();
-        _timerText = null;
+        TimerText?.Object.Destroy();
+        TimerText = null;
     }
 
     private void ShowOrHideAll()
@@ -134,8 +140,8 @@ public abstract class ProgressableEntityUI : Component
     private void ShowOrHideTimer()
     {
         if (IsGardenBusy)
-            _timerText?.HideTimerAndIcons();
+            TimerText?.HideTimerAndIcons();
         else
-            _timerText?.ShowTimerAndIcons();
+            TimerText?.ShowTimerAndIcons();
     }
 }

@@ -6,11 +6,15 @@ namespace Amberlea.UI;
 /// <summary>The time left on a timer, attached to something in the world, with a hurry button if it is given an action for one.</summary>
 public sealed class TimerTextDisplay : Component
 {
+    private const float COST_ICON_SIZE = 54;
+    private const float ICON_OVERLAP = 12;
+
     private static readonly Vector2 SIZE = new(300, 56);
 
     [Inject] private readonly TimeHelper _timeHelper = null!;
     [Inject] private readonly MilestoneManager _milestoneManager = null!;
     [Inject] private readonly AudioController _audioController = null!;
+    private Canvas _canvas = null!;
     private Label _timerText = null!;
     private Button _freeHurryButton = null!;
     private Button _costHurryButton = null!;
@@ -27,22 +31,44 @@ public sealed class TimerTextDisplay : Component
     private bool _textFadeOut = true;
     private double _shownSeconds = double.NaN;
 
-    public bool IsTimerDisplaying => _timerText.Alpha > 0.01f;
+    public bool IsTimerDisplaying => HasRoom && _timerText.Alpha > 0.01f;
+
+    /// <summary>Off where it would lie on something that matters more. A free hurry stands there all the same.</summary>
+    public bool HasRoom
+    {
+        get => _canvas.Object.Active;
+        set => _canvas.Object.Active = value || _freeHurryButton.Object.Active;
+    }
+
+    /// <summary>The timer runs, and its text has not faded.</summary>
+    public bool WantsRoom => _showTimer && _timerText.Alpha > 0 && _timer is { IsValid: true, SecondsRemaining: > 0 };
+
+    public double SecondsRemaining => _timer?.SecondsRemaining ?? 0;
+
+    /// <summary>What text and icon cover in the world.</summary>
+    public Rect Bounds
+    {
+        get
+        {
+            var text = _timerText.Measure();
+            return new Rect(-text.X / 2, -text.Y / 2, text.X, text.Y + COST_ICON_SIZE - ICON_OVERLAP).Around(_canvas.Transform.World);
+        }
+    }
 
     public static TimerTextDisplay Build(SceneObject root, int sortingLayer)
     {
         var display = root.Add<TimerTextDisplay>();
-        var canvas = root.AddWorldCanvas("Canvas", Vector2.Zero, SIZE, sortingLayer: sortingLayer);
+        var canvas = display._canvas = root.AddWorldCanvas("Canvas", Vector2.Zero, SIZE, sortingLayer: sortingLayer);
         display._timerText = canvas.AddLabel("Time", "", TextStyle.Outlined with { Wraps = false });
         display._freeHurryButton = AddHurry("Hurry", "ui-round", size: 72);
         display._freeHurryButton.AddImage("Icon", "icon-skip", Layout.Centre(46, 46).Moved(0, 3)).KeepsShape = true;
-        display._costHurryButton = AddHurry("Hurry for amber", "HC-Hurry", size: 54);
+        display._costHurryButton = AddHurry("Hurry for amber", "HC-Hurry", COST_ICON_SIZE);
         display._fade = new(display._timerText, display._costHurryButton.Object.Get<Image>()!);
         return display;
 
         Button AddHurry(string name, string picture, float size)
         {
-            var button = canvas.AddButton(name, "", ButtonStyle.Of(picture), Layout.Centre(size, size).Moved(0, (SIZE.Y + size - 12) / 2));
+            var button = canvas.AddButton(name, "", ButtonStyle.Of(picture), Layout.Centre(size, size).Moved(0, (SIZE.Y + size - ICON_OVERLAP) / 2));
             button.OnClicked += display.HurryButtonTapped;
             button.Object.Active = false;
             return button;

@@ -8,6 +8,7 @@ public sealed class FlowerView : PlantView
     private const double SECONDS_TO_NEXT_CLIPPING = 0.1;
     private const float DROOP_DURATION = 0.8f;
 
+    private static readonly Vector2Int IN_FRONT = new(-1, -1);
     private static readonly string[] VISIT_EVENTS = ["FlowerNurtured", "FlowerHarvested", "FlowerCleared"];
 
     private SceneObject? _zParticleEffect;
@@ -35,6 +36,14 @@ public sealed class FlowerView : PlantView
         else
             Animations.PlayPlantTappedReaction();
     }
+
+    protected override void OnFrame(float delta)
+    {
+        if (Entity.Stage == FlowerStage.Nurturing && ViewList.HasEntity(Entity.GridPosition + IN_FRONT, out var neighbour))
+            neighbour.Sheer?.UncoverInThisFrame(this);
+    }
+
+    protected override SheerPicture AddSheer() => Object.Add(new SheerPicture { View = this });
 
     protected override void OnGardenReady()
     {

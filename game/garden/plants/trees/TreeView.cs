@@ -8,6 +8,9 @@ public sealed class TreeView : PlantView
 
     private AddressableSpriteRenderer _harvest = null!;
 
+    /// <summary>What hangs in the crown.</summary>
+    public SpriteRenderer Fruit => _harvest.SpriteRenderer;
+
     public new TreeController Entity => (TreeController)base.Entity;
 
     protected override string PlantSpriteAddress => AddressOf(TreeState.Growing);
@@ -23,9 +26,10 @@ public sealed class TreeView : PlantView
         var view = Build<TreeView, TreeEntityUI, TreeAnimations>(parent);
         view._harvest = AddPicture(view.Picture.Object, "Harvest", isOverlay: true);
         view.RendererPivot.Parent!.Add<Sway>();
-        view.Object.Add(new SheerCrown { Tree = view, Fruit = view._harvest.SpriteRenderer });
         return view;
     }
+
+    protected override SheerPicture AddSheer() => Object.Add(new SheerCrown { View = this });
 
     protected override void UpdatePlantSprite()
     {
