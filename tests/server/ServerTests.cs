@@ -355,14 +355,28 @@ public sealed class ServerTests : IDisposable
     {
         using var game = _platform.Start();
         game.LogIn();
-        var answer = _platform.Browse(async http =>
+        Assert.Equal($"{{\"errors\":[{(int)code}]}}", Post(game, endpoint, body));
+    }
+
+    [Fact]
+    public void What_is_kept_of_a_player_has_its_limits()
+    {
+        using var game = _platform.Start();
+        game.Play(honey: 5).Store();
+        Assert.Equal("16, 16, ", string.Join(", ", Save(1_100_000, 1), Save(1, 5_000), Save(500_000, 3_000)));
+
+        Assert.Equal([.. Enumerable.Repeat("", 20), "16", ""], Enumerable.Range(0, 21).Append(0).Select(key => string.Join('|',
+            game.Ask<PublicCounterData>(a => game.Client.PublicCounterIncrement($"{key}", 1, r => a(r))).errors)));
+
+        string Save(int saveLength, int publicLength)
         {
-            http.DefaultRequestHeaders.Add("device-id", game.Device.UniqueId);
-            http.DefaultRequestHeaders.Add("Authorization", "Bearer " + game.Client.AccessToken);
-            using var content = new StringContent(body);
-            return await (await http.PostAsync(new Uri("amberlea/api/" + endpoint, UriKind.Relative), content)).Content.ReadAsStringAsync();
-        });
-        Assert.Equal($"{{\"errors\":[{(int)code}]}}", answer);
+            var save = new
+            {
+                userGame = new { game.Document.userGame!.id, @public = new { a = new string('x', publicLength) } },
+                userGameBucket = new { a = new string('x', saveLength) },
+            };
+            return string.Join('|', Json.Read<EmptyData>(Post(game, "user", Json.Write(save), saveNumber: 9))!.errors);
+        }
     }
 
     [Theory]
@@ -395,6 +409,16 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(
             status == 200, game.Ask<SessionData>(a => game.Client.GetSession(r => a(r))).errors.Contains((int)ERROR_GAME_IN_MAINTENANCE));
     }
+
+    /// <summary>Sends for a player what her game never would.</summary>
+    private string Post(TestGame game, string endpoint, string body, int saveNumber = 0) => _platform.Browse(async http =>
+    {
+        http.DefaultRequestHeaders.Add("device-id", game.Device.UniqueId);
+        http.DefaultRequestHeaders.Add("Authorization", "Bearer " + game.Client.AccessToken);
+        http.DefaultRequestHeaders.Add("save-seq", $"{saveNumber}");
+        using var content = new StringContent(body);
+        return await (await http.PostAsync(new Uri("amberlea/api/" + endpoint, UriKind.Relative), content)).Content.ReadAsStringAsync();
+    });
 
     /// <summary>Follows the link in the last mail and chooses a password.</summary>
     private void Confirm(string address)
