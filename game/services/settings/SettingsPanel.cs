@@ -179,16 +179,20 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
 
     private async Task<bool> SaveBehindBlockerAsync()
     {
-        var blocker = _inputBlockers.Create(PanelFrame.DIMMING, CanvasOrder.TRANSITION, null).Object;
-        BackNavigationBlocker.AddOnce(blocker, _backKey);
-        blocker.AddText("Saving", "LOGOUT_SAVING", TextStyle.Heading.In(Palette.PAPER), Layout.Centre(900, 80));
+        const double PATIENCE = 0.5;
+        var blocker = _inputBlockers.Create(PanelFrame.DIMMING, CanvasOrder.TRANSITION, null);
+        BackNavigationBlocker.AddOnce(blocker.Object, _backKey);
+        var note = blocker.Object.AddImage("Saving", "ui-panel", Layout.Centre(760, 220)).Object;
+        note.AddText("Text", "LOGOUT_SAVING", TextStyle.Heading, Layout.Fill(60));
+        note.Active = false;
+        Tweens.Call(blocker, PATIENCE, () => note.Active = true);
         try
         {
             return await _persistenceManager.SaveOnServerAsync();
         }
         finally
         {
-            blocker.Destroy();
+            blocker.Object.Destroy();
         }
     }
 
