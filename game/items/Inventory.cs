@@ -3,8 +3,8 @@ namespace Amberlea.Items;
 /// <summary>Everything that the player owns, by ID. Ask before you take: taking more than there is fails.</summary>
 public sealed class Inventory : ICoreInitialiseAsync
 {
-    /// <summary>So that there is always room for more.</summary>
-    private const int HIGHEST_RESTORED_AMOUNT = 1_000_000_000;
+    /// <summary>Nobody comes near it, and whoever reckons with what she has stays within the numbers.</summary>
+    private const int HIGHEST_RESTORED_AMOUNT = 10_000_000;
 
     private readonly InventoryCategories _items;
     private readonly InventoryCategoryLookup _itemIDLookup;

@@ -66,6 +66,19 @@ public sealed class TimerTests : IDisposable
         Assert.Equal(["over"], _told);
     }
 
+    [Theory]
+    [InlineData(100, 3650, 100)]
+    [InlineData(100, -730_000, 0)]
+    [InlineData(1e300, 0, 0)]
+    [InlineData(double.NaN, 0, 0)]
+    public void A_saved_timer_that_began_in_the_future_begins_now_and_an_absurd_one_is_over(double duration, int daysAhead, int secondsLeft)
+    {
+        var timer = _clock.Get<Timer.ExistingFactory>().Create(new(duration, _clock.Now.AddDays(daysAhead)), () => _told.Add("over"));
+        Assert.Equal(secondsLeft == 0, timer.IsComplete);
+        timer.HurryTimeByAmount(TimeSpan.FromSeconds(secondsLeft));
+        Assert.Equal(["over"], _told);
+    }
+
     [Fact]
     public void Listeners_may_stop_and_hurry_every_timer_their_own_too()
     {
