@@ -22,9 +22,9 @@ public sealed class PlantTimerTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Theory]
-    [InlineData(31, 4, "31", "Hurry for amber, Quicken")]
-    [InlineData(30, 4, "30", "Hurry")]
-    [InlineData(30, 3, "30", "")]
+    [InlineData(31, 4, "31s", "Hurry for amber, Quicken")]
+    [InlineData(30, 4, "30s", "Hurry")]
+    [InlineData(30, 3, "30s", "")]
     [InlineData(3723, 3, "1:02:03", "Quicken")]
     [InlineData(0, 4, "", "")]
     public void The_wait_says_what_the_player_can_do_about_it(double seconds, int level, string text, string offers)
