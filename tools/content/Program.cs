@@ -19,7 +19,8 @@ var content = new ContentTree(FindContent());
 if (args.Length > 0)
     return Commands.Run(content, args);
 
-using var alone = new Mutex(false, "amberlea-content-" + Fingerprints.Of(content.Root));
+// Each node of a parallel build may have a session of its own.
+using var alone = new Mutex(false, @"Global\amberlea-content-" + Fingerprints.Of(content.Root));
 try
 {
     alone.WaitOne();
