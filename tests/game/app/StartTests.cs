@@ -1,6 +1,5 @@
 using Amberlea.App;
 using Amberlea.Tests.Engine;
-using Amberlea.Tests.Foundation;
 
 namespace Amberlea.Tests.App;
 
@@ -59,10 +58,12 @@ public sealed class StartTests
     [Fact]
     public void Content_that_cannot_be_read_is_told_instead_of_loading_for_ever()
     {
-        using var game = HeadlessGame.BeforeLogin().Expect("ItemData");
-        foreach (var (name, text) in new[] { ("_manifest", """{"Items":[{"file":"ItemData","type":"json"}]}"""),
-            ("ItemData", """{"Items":[]}""") })
-            File.WriteAllText(Path.Combine(game.Runtime.Device.DataFolder, name + ".json"), TestContent.Encrypt(text));
+        using var game = HeadlessGame.New().Expect("ItemData");
+        game.Platform.Publish("""{"settings":{"settings":{"dlcVersionsiOS":[{"maxBuild":0,"dlcVersion":"v1"}]}}}""");
+        game.Platform.Offer("v1/_manifest.json", """{"Items":[{"file":"ItemData","type":"json"}]}""");
+        game.Platform.Offer("v1/ItemData.json", """{"Items":[]}""");
+        game.Get<IRestartController>().RestartGame();
+        game.Play(0.1);
         var way = new Shortcut(game.Runtime);
         game.Await("ErrorDialog", way.Step);
     }
