@@ -60,7 +60,7 @@ public sealed class Input
 
     /// <summary>
     /// How long after a tap another one at the same place can only be meant for the same thing. It doesn't reach what the first
-    /// one has brought or laid bare there: the pointer goes up with <see cref="Pointer.IsCancelled"/>.
+    /// one has brought or laid bare there, unless it becomes a drag.
     /// </summary>
     public double DoubleClickSeconds { get; set; }
 
@@ -235,6 +235,12 @@ public sealed class Input
         pointer.IsDoubleClick = pointer.Pressed == _tapped && now - _clickTime < DoubleClickSeconds;
         pointer.IsNoTap = _tapped is not null && pointer.Pressed != _tapped && now - _tapTime < DoubleClickSeconds
             && Vector2.Distance(pointer.Position, _tapPosition) < DRAG_DISTANCE;
+        if (!pointer.IsNoTap)
+            TellOfPress(pointer);
+    }
+
+    private void TellOfPress(Pointer pointer)
+    {
         if (Focus is { } field && field.Object != pointer.Pressed)
             field.Leave();
         Send(pointer.Pressed, PointerStep.Down, pointer);
@@ -242,13 +248,17 @@ public sealed class Input
 
     private void Move(Pointer pointer, Vector2 position)
     {
+        var begins = !pointer.HasMoved && Vector2.Distance(position, pointer.PressPosition) >= DRAG_DISTANCE;
+        if (begins && pointer.IsNoTap)
+            TellOfPress(pointer);
+
         pointer.Delta = position - pointer.Position;
         pointer.Position = position;
-        if (!pointer.HasMoved)
-        {
-            if (Vector2.Distance(position, pointer.PressPosition) < DRAG_DISTANCE)
-                return;
+        if (!begins && !pointer.HasMoved)
+            return;
 
+        if (begins)
+        {
             pointer.HasMoved = true;
             pointer.DragReceiver ??= Above(pointer.Found, static s => s.Drags);
             pointer.WasDragged = !pointer.IsOnWidget || pointer.DragReceiver is not null;
@@ -279,7 +289,8 @@ public sealed class Input
         _pointers.Remove(pointer);
         pointer.IsUp = true;
         pointer.IsCancelled |= pointer.IsNoTap && !pointer.WasDragged;
-        Send(pointer.Pressed, PointerStep.Up, pointer);
+        if (!pointer.IsNoTap || pointer.HasMoved)
+            Send(pointer.Pressed, PointerStep.Up, pointer);
         if (!pointer.IsCancelled && !pointer.WasDragged && IsStillOver(pointer) && pointer.Pressed is { IsEnding: false } pressed)
             Tap(pressed, pointer);
         if (pointer.ToldReceiver is not null)

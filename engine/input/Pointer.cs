@@ -18,10 +18,7 @@ public sealed class Pointer(int id, Vector2 position)
 
     public bool IsUp { get; internal set; }
 
-    /// <summary>
-    /// Went up because the game lost focus, or in the second half of a double click whose first half hit something else: no
-    /// tap, no drop.
-    /// </summary>
+    /// <summary>Went up because the game lost focus, or was no more than the rest of a double click: no tap, no drop.</summary>
     public bool IsCancelled { get; internal set; }
 
     /// <summary>Moved too far to be a tap.</summary>
@@ -45,7 +42,7 @@ public sealed class Pointer(int id, Vector2 position)
     /// <summary>The second press of a double click on one thing.</summary>
     internal bool IsDoubleClick { get; set; }
 
-    /// <summary>The second press of a double click whose first one hit something else. It may still become a drag.</summary>
+    /// <summary>The second press of a double click whose first one hit something else. Nobody hears of it before it moves.</summary>
     internal bool IsNoTap { get; set; }
 
     /// <summary>The receiver that heard the beginning of the drag.</summary>

@@ -28,7 +28,7 @@ public class Toggle : Control
 
     protected override void OnTapped()
     {
-        if (IsUsable)
+        if (IsUsable && !Object.Runtime.Input.IsDoubleClick)
             IsChecked = !IsChecked;
     }
 

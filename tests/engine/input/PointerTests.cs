@@ -119,10 +119,10 @@ public class PointerTests
         const string CARD = "Card down, Card up, Card tap", BENEATH = "Beneath down, Beneath up, Beneath tap";
         Assert.Equal((CARD, CARD, CARD), (Tap(), Tap(), Tap()));
         card.Active = false;
-        Assert.Equal("Beneath down, Beneath up cancelled", Tap());
+        Assert.Equal("", Tap());
         Assert.Equal(BENEATH, Tap(pause: 0.5));
         card.Active = true;
-        Assert.Equal("Card down, Card up cancelled", Tap());
+        Assert.Equal("", Tap());
         Assert.Equal("Card down, Card drag began, Card dragged by 20, Card up, Card drag ended", Tap(drag: new(20, 0)));
         Assert.Equal(CARD, Tap(way: new(15, 0)));
 

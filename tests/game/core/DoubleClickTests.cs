@@ -1,0 +1,16 @@
+using Amberlea.Tests.Overworld;
+
+namespace Amberlea.Tests.Core;
+
+public sealed class DoubleClickTests
+{
+    [Theory]
+    [InlineData("GardenScene")]
+    [InlineData("HiveScene")]
+    [InlineData("OverworldScene")]
+    public void A_double_click_does_what_a_click_does_and_Escape_leads_on(string screen)
+    {
+        using var player = new DoubleClicker(() => GrownGame.Late().Settle().Open(screen).Play(3), seed: 1);
+        Assert.Empty(player.Walk(steps: 150));
+    }
+}
