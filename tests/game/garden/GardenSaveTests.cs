@@ -1,3 +1,4 @@
+using Amberlea.App;
 using Amberlea.Bees;
 using Amberlea.Garden;
 using Amberlea.Save;
@@ -117,6 +118,7 @@ public sealed class GardenSaveTests
     public void A_small_garden_after_many_saves_looks_wiped_only_beyond_the_first_levels(int level, int kinds, bool looksWiped)
     {
         using var game = HeadlessGame.AtLevel(level);
+        Assert.False(game.Get<MellixGameData>().IsRelativelyNewSaveData);
         game.Garden.Model.AllDiscoveredEntities.Clear();
         game.Discover([.. Enumerable.Range(1, kinds).Select(kind => $"FLOWER_00{kind}")]).Restart();
         var account = game.Get<MellixAccountProvider>();

@@ -116,7 +116,7 @@ public sealed class StrangeSaveTests
     }
 
     /// <summary>Changes, removes or doubles something at random.</summary>
-    internal static string Spoil(JObject save, RandomSource random)
+    private static string Spoil(JObject save, RandomSource random)
     {
         JToken place = save;
         while (place.HasValues && (place.Parent is null || random.Below(6) > 0))
