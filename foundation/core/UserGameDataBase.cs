@@ -29,7 +29,7 @@ public abstract class UserGameDataBase : IServerGameData
     private int _pauseLevel;
     private bool _loadComplete;
 
-    /// <summary>What stands in the file since the last save.</summary>
+    /// <summary>What stands in the file.</summary>
     private string? _written;
 
     protected UserGameDataBase(Device device, bool disableSave = false)
@@ -175,7 +175,7 @@ public abstract class UserGameDataBase : IServerGameData
         if (File.Exists(SavePath))
         {
             CLog.Log($"{Tag} Loading saved data from {SavePath}");
-            FromJsonOverwrite(File.ReadAllText(SavePath));
+            FromJsonOverwrite(_written = File.ReadAllText(SavePath));
             return;
         }
 

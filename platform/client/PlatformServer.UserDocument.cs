@@ -151,7 +151,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
             _caches.Write(CacheFile.PRIOR_SAVE, $"{++userGame.save_seq}");
 
         var document = LocalDocument(user, userGame, userGameBucketsJson);
-        _caches.Write(CacheFile.USER_DATA, document);
+        _caches.WriteAsync(CacheFile.USER_DATA, document).Forget();
         userDelegate(Offline(Read(document), OFFLINE_OK));
     }
 
