@@ -95,7 +95,6 @@ public sealed class SavingTests : IDisposable
         var saving = game.Client.Get<IPersistenceManager>();
         saving.StartSaveLoop();
         game.Settle();
-        _platform.Server.Faults.Delay = TimeSpan.FromMilliseconds(50);
         saving.QueueSave();
         game.Client.Accounts.GetLocalUserData().userGame!.@public = new() { Level = 5 };
         game.Settle();

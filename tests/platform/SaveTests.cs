@@ -57,8 +57,10 @@ public sealed class SaveTests : IDisposable
         Assert.DoesNotContain(_platform.Server.Log.To("user"), r => r.Body.Contains("\"Honey\":0"));
     }
 
-    [Fact]
-    public void A_wrong_bit_in_the_server_s_save_gives_way_to_the_same_save_on_the_device()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(64)]
+    public void A_wrong_bit_in_the_server_s_save_gives_way_to_the_same_save_on_the_device(byte bit)
     {
         using (var game = _platform.Start())
         {
@@ -70,7 +72,7 @@ public sealed class SaveTests : IDisposable
         _platform.RestartServer(path =>
         {
             var bytes = File.ReadAllBytes(path);
-            bytes[bytes.AsSpan().IndexOf("Clover"u8)] ^= 64;
+            bytes[bytes.AsSpan().IndexOf("Clover"u8)] ^= bit;
             File.WriteAllBytes(path, bytes);
         });
         using var next = _platform.Start();

@@ -210,6 +210,7 @@ public sealed class ServerTests : IDisposable
     [InlineData("empty")]
     [InlineData("overwritten")]
     [InlineData("torn")]
+    [InlineData("misspelt")]
     [InlineData("a folder")]
     public void A_damaged_database_gives_way_to_its_copy_and_the_newer_save_on_the_device_stays(string damage)
     {
@@ -225,7 +226,10 @@ public sealed class ServerTests : IDisposable
         {
             var bytes = File.ReadAllBytes(path);
             File.Delete(path);
-            Array.Fill(bytes, (byte)7, damage == "torn" ? 8192 : 0, 8192);
+            if (damage == "misspelt")
+                bytes[bytes.AsSpan().IndexOf("save_seq"u8)]++;
+            else
+                Array.Fill(bytes, (byte)7, damage == "torn" ? 8192 : 0, 8192);
             if (damage == "a folder")
                 Directory.CreateDirectory(path);
             else if (damage != "gone")
