@@ -25,6 +25,7 @@ internal sealed class Start : IDisposable
             runtime.Scenes.Register(typeof(LoginView).Assembly);
             runtime.Scenes.Register(typeof(GalleryPage).Assembly);
             CutscenesPage.RegisterAll(runtime);
+            runtime.Input.DoubleClickSeconds = AmberleaInstaller.DOUBLE_CLICK_SECONDS;
             var page = gallery.Length == 0 ? GalleryPage.KEY : $"{GalleryPage.KEY}/{gallery}";
             _page = runtime.Scenes.Knows(page)
                 ? runtime.Scenes.Load(page)

@@ -45,6 +45,9 @@ public sealed record AmberleaSettings(
 /// <summary>Puts the whole game into a runtime and opens its first scene.</summary>
 public static class AmberleaInstaller
 {
+    /// <summary>A slow hand's double click. What comes later is meant for what lies there by then.</summary>
+    public const double DOUBLE_CLICK_SECONDS = 0.65;
+
     /// <summary>Does ahead, on any thread, the reflection that a start would otherwise wait for: of the save and of the tables.</summary>
     public static void WarmUp()
     {
@@ -57,7 +60,7 @@ public static class AmberleaInstaller
         foreach (var library in new[] { typeof(KeystrandGlobalInstaller), typeof(GatewiseGlobalInstaller), typeof(AmberleaInstaller) })
             runtime.Scenes.Register(library.Assembly);
 
-        runtime.Input.DoubleClickSeconds = 0.65;
+        runtime.Input.DoubleClickSeconds = DOUBLE_CLICK_SECONDS;
         runtime.Install([.. Installers(settings)]);
     }
 
