@@ -4,7 +4,7 @@ namespace Amberlea.Items;
 public sealed class Inventory : ICoreInitialiseAsync
 {
     /// <summary>Nobody comes near it, and whoever reckons with what she has stays within the numbers.</summary>
-    private const int HIGHEST_RESTORED_AMOUNT = 10_000_000;
+    private const int HIGHEST_RESTORED_AMOUNT = 100_000_000;
 
     private readonly InventoryCategories _items;
     private readonly InventoryCategoryLookup _itemIDLookup;
