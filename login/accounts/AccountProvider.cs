@@ -83,7 +83,7 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         if (!File.Exists(path))
             return false;
 
-        UpdateGameDataFromJson(File.ReadAllText(FilePath));
+        UpdateGameDataFromJson(File.ReadAllText(path));
         return true;
     }
 
@@ -398,6 +398,8 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
             CLog.LogWarning($"The last login can't be read. {exception.Message}");
         }
 
-        return login.userAccount is { account_type: (int)AccountTypes.GUEST } guest && Guid.TryParse(guest.account_id, out _) ? guest : null;
+        return login.userAccount is { account_type: (int)AccountTypes.GUEST } guest && Guid.TryParse(guest.account_id, out _)
+            ? guest
+            : null;
     }
 }

@@ -87,6 +87,16 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void A_readable_save_that_a_developer_lays_into_the_folder_fills_the_game()
+    {
+        using var game = _platform.Start();
+        game.Accounts.CreateNewGuestAccount();
+        Assert.False(game.Accounts.LoadGameDataOffline());
+        File.WriteAllText(Path.Combine(game.Device.DataFolder, "WorldInstance.json"), """{"Honey":9}""");
+        Assert.Equal((true, 9), (game.Accounts.LoadGameDataOffline(), game.Save.Honey));
+    }
+
+    [Fact]
     public void Forgetting_the_account_forgets_all_that_the_device_keeps_of_it()
     {
         using var game = _platform.Start();
