@@ -33,6 +33,7 @@ public sealed class BackNavigationComponent : Component
 /// <summary>Keeps the back key from whatever lies below its object, which hears the key itself.</summary>
 public sealed class BackNavigationBlocker(IBackNavigationController backNavigationController) : Component
 {
+    /// <summary>For a view that comes more than once.</summary>
     public static void AddOnce(SceneObject to, IBackNavigationController backNavigationController)
     {
         if (to.Get<BackNavigationBlocker>() is null)

@@ -85,11 +85,7 @@ public sealed class SnailEventPanelView : Component
         snail.Model.HasVisited = true;
     }
 
-    protected override void OnDestroyed()
-    {
-        _backKey.DeregisterBlocker(Object);
-        _audio.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
-    }
+    protected override void OnDestroyed() => _audio.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
 
     private void ShowHowToModalDialog() => _dialogs.Enqueue(new("ITEMSNAIL_SUBTITLE", "ITEMSNAIL_HOWTO", [new("OKAY")], _howTo));
 
@@ -119,8 +115,8 @@ public sealed class SnailEventPanelView : Component
 
     private async Task ShowCollectionAsync(ID item, SnailRowItemHolder won)
     {
-        _backKey.RegisterBlocker(Object);
         var blocker = _blockers.Create(0, CanvasOrder.PANEL, null);
+        blocker.Object.Add(new BackNavigationBlocker(_backKey));
         _controls.Active = _frame.CloseButton.Object.Active = false;
 
         foreach (var slot in _slots.Shuffle().Where(slot => slot.IsItemEnabled).Take(MOST_LIT_SLOTS))
@@ -138,7 +134,6 @@ public sealed class SnailEventPanelView : Component
 
         blocker.Close().Forget();
         _controls.Active = _frame.CloseButton.Object.Active = true;
-        _backKey.DeregisterBlocker(Object);
         _dialogs.Enqueue(new RewardModalDialog("REWARDS_COLON", "REWARDS_COLON", [new("TAP_TO_CONTINUE")], _itemFeedback, new(item, 1)));
         if (_snail.IsSoldOut)
             PopulateRows();

@@ -181,7 +181,7 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
     {
         const double PATIENCE = 0.5;
         var blocker = _inputBlockers.Create(PanelFrame.DIMMING, CanvasOrder.TRANSITION, null);
-        BackNavigationBlocker.AddOnce(blocker.Object, _backKey);
+        blocker.Object.Add(new BackNavigationBlocker(_backKey));
         var note = blocker.Object.AddImage("Saving", "ui-panel", Layout.Centre(760, 220)).Object;
         note.AddText("Text", "LOGOUT_SAVING", TextStyle.Heading, Layout.Fill(60));
         note.Active = false;
