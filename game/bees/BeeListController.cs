@@ -114,9 +114,7 @@ public sealed class BeeListController(
 
     private void Restore(ID beeID, BeeModel beeModel)
     {
-        if (beeModel.EntityID != beeID)
-            throw new ArgumentException($"{beeModel.EntityID} is saved under another name.", nameof(beeID));
-
+        SaveRestorer.CheckKey(beeID, beeModel.EntityID);
         var bee = existingFactory.Create(beeModel);
         _allBees.Add(beeID.Value, bee);
         BeesOf(bee.Job).Add(beeID.Value, bee);

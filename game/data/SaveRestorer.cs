@@ -86,6 +86,13 @@ public sealed class SaveRestorer
     /// <summary>Another save takes the place of the one that was restored.</summary>
     public void Forget() => _leftOut.Clear();
 
+    /// <summary>Refuses a thing that stands in the save under another one's ID.</summary>
+    public static void CheckKey(ID key, ID id)
+    {
+        if (id != key)
+            throw new ArgumentException($"{id} is saved under another name.", nameof(id));
+    }
+
     private static bool TryRestore(Action restore, string thing)
     {
         try

@@ -128,9 +128,7 @@ public sealed class EventDirector(
 
     private void Restore(ID groupID, EventGroupModel group)
     {
-        if (group.ID != groupID)
-            throw new ArgumentException($"{group.ID} is saved under another name.", nameof(groupID));
-
+        SaveRestorer.CheckKey(groupID, group.ID);
         HashSet<ID> restored = [];
         restorer.RestoreEach(group.ShipmentEvents, shipment =>
         {

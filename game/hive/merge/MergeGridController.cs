@@ -79,7 +79,7 @@ public sealed class MergeGridController
         Model.AllGridCells,
         (cell, itemID) =>
         {
-            _mergeHelper.IsItemCollectable(itemID);
+            _mergeHelper.IsItemCollectable(itemID); // Fails for a piece that the game doesn't know.
             if (IsCellValid(cell))
                 return;
 

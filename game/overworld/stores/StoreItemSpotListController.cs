@@ -147,9 +147,7 @@ public sealed class StoreItemSpotListController : ITickable
             _gameInitialisation.WaitForInitialisationCompleted());
         _restorer.RestoreEach(_model.AllStoreItemSpotModels, (id, spot) =>
         {
-            if (spot.EntityID != id)
-                throw new ArgumentException($"{spot.EntityID} is saved under another name.", nameof(spot));
-
+            SaveRestorer.CheckKey(id, spot.EntityID);
             _dataStore.Get<StoreItemSpotData>().Get(id);
             if (spot.CurrentItemID is { } offer)
                 GetCost(offer);
