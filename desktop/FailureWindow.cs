@@ -40,7 +40,8 @@ internal sealed class FailureWindow(string reason, string folder) : GameWindow(O
             var canvas = scene.AddCanvas("Canvas");
             canvas.AddImage("Meadow", Layout.Fill(), Palette.MEADOW_FAR);
             var paper = canvas.AddImage("Paper", "ui-dialog", Layout.Centre(1200, 620));
-            paper.AddLabel("Reason", reason, TextStyle.Body.At(0.5f, 0.5f) with { Size = 34, MinSize = 18 }, Layout.Fill(100, 100, 100, 180));
+            var style = TextStyle.Body.At(0.5f, 0.5f) with { Size = 34, MinSize = 18 };
+            paper.AddLabel("Reason", reason, style, Layout.Fill(100, 100, 100, 180));
             paper.AddButton("Close", "Okay", ButtonStyle.Primary, Layout.Bottom(340, 108).Moved(0, 66)).OnClicked += close;
         }
     }

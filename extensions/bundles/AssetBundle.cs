@@ -26,8 +26,8 @@ public sealed class AssetBundle
     public bool Contains(string assetName) => _places.ContainsKey(assetName);
 
     /// <summary>
-    /// A <see cref="TextAsset"/>, <see cref="SpriteAtlas"/> or <see cref="AssetBundleManifest"/>; null if the asset is of another kind, and,
-    /// with a warning, if it's damaged.
+    /// A <see cref="TextAsset"/>, <see cref="SpriteAtlas"/> or <see cref="AssetBundleManifest"/>; null if the asset is of another kind,
+    /// and, with a warning, if it's damaged.
     /// </summary>
     public T? Load<T>(string assetName)
         where T : class

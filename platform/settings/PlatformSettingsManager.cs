@@ -90,7 +90,8 @@ public sealed class PlatformSettingsManager(IClock clock)
 
     public bool IsEventActiveForGame(QuillonGame game) => LiveItems(game).Any();
 
-    private IEnumerable<CalendarItem> LiveItems(QuillonGame game) => GetCalendarForGame(game)?.Where(item => item.IsLive(GetUnixTimeStampNow())) ?? [];
+    private IEnumerable<CalendarItem> LiveItems(QuillonGame game) =>
+        GetCalendarForGame(game)?.Where(item => item.IsLive(GetUnixTimeStampNow())) ?? [];
 
     private T OfStore<T>(T amazon, T android, T ios) => _isAmazonBuild ? amazon : OperatingSystem.IsAndroid() ? android : ios;
 }

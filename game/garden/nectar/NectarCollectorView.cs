@@ -192,7 +192,8 @@ public sealed class NectarCollectorView : SortedView
     private void RefreshDisplay(float percentFullBefore = 1)
     {
         Tweens.Kill(_liquid);
-        Tweens.Number(_liquid, () => LiquidLevel, ShowLevel, LevelToShow, percentFullBefore * COLLECTION_ANIMATION_MAX_DURATION, Ease.InExpo);
+        var duration = percentFullBefore * COLLECTION_ANIMATION_MAX_DURATION;
+        Tweens.Number(_liquid, () => LiquidLevel, ShowLevel, LevelToShow, duration, Ease.InExpo);
 
         var rate = _collector.CurrentNectarCollectionPerMinute;
         if (rate == 0)

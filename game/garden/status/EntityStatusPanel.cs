@@ -18,14 +18,13 @@ public abstract class EntityStatusPanel : Component
     private const int LEVEL_TO_OFFER_WATER = 4;
     private const float OFF_SCREEN_PAN_SPEED = 3;
     private const float ON_SCREEN_SHARE = 0.85f;
-
-    /// <summary>The share of the screen below an open hint, and of that to its left.</summary>
-    private static readonly Vector2 CLEAR_OF_HINT = new(0.55f, 0.72f);
-
     private const float RAISE = 250;
     private const float CLEARANCE = 70;
     private const float NAME_DELAY = 2;
     private const float NAME_FADE_DURATION = 0.3f;
+
+    /// <summary>What an open hint leaves free: so much of the screen's width to its left, or of its height below it.</summary>
+    private static readonly Vector2 CLEAR_OF_HINT = new(0.55f, 0.72f);
 
     [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
     [Inject] private readonly GardenGridEntityListController _gardenGridEntityListController = null!;

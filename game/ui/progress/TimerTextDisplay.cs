@@ -68,7 +68,8 @@ public sealed class TimerTextDisplay : Component
 
         Button AddHurry(string name, string picture, float size)
         {
-            var button = canvas.AddButton(name, "", ButtonStyle.Of(picture), Layout.Centre(size, size).Moved(0, (SIZE.Y + size - ICON_OVERLAP) / 2));
+            var place = Layout.Centre(size, size).Moved(0, (SIZE.Y + size - ICON_OVERLAP) / 2);
+            var button = canvas.AddButton(name, "", ButtonStyle.Of(picture), place);
             button.OnClicked += display.HurryButtonTapped;
             button.Object.Active = false;
             return button;
