@@ -3,7 +3,6 @@ namespace Amberlea.Garden;
 /// <summary>Lets the player see through an entity while it hides what she has to do with, and click through it at a young plant.</summary>
 public class SheerPicture : Component
 {
-    private const float SHEER = 0.55f;
     private const float FADE_PER_SECOND = 3;
 
     private bool _hidesYoungPlant;
@@ -12,6 +11,9 @@ public class SheerPicture : Component
     public required GridEntityView View { get; init; }
 
     protected virtual bool IsInTheWay => _hidesYoungPlant;
+
+    /// <summary>How much is left of the picture. A bloom stays so for hours, and must not fade into the grass.</summary>
+    protected virtual float LeastOpacity => 0.75f;
 
     /// <summary>A young plant stands behind the picture. It has to say so in every frame.</summary>
     public void UncoverInThisFrame(GridEntityView youngPlant) => _hidesYoungPlant |= Covers(youngPlant);
@@ -25,7 +27,7 @@ public class SheerPicture : Component
             return;
 
         var step = FADE_PER_SECOND * Object.Runtime.Clock.Delta;
-        _opacity = Math.Clamp(_opacity + (isInTheWay ? -step : step), SHEER, 1);
+        _opacity = Math.Clamp(_opacity + (isInTheWay ? -step : step), LeastOpacity, 1);
         Show(_opacity);
     }
 

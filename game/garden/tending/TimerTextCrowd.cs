@@ -1,8 +1,10 @@
+using System.Numerics;
+
 namespace Amberlea.Garden;
 
 /// <summary>
 /// When the garden opens, every rest shows its time for a moment. Where one would lie on a marker or on another time, the one that ends
-/// later is left out.
+/// later is left out, and so is one that a button of the HUD would cut off.
 /// </summary>
 public sealed class TimerTextCrowd : Component
 {
@@ -37,7 +39,7 @@ public sealed class TimerTextCrowd : Component
         foreach (var timer in _timers)
         {
             var bounds = timer.Bounds;
-            timer.HasRoom = IsFree(bounds);
+            timer.HasRoom = IsFree(bounds) && !IsUnderHUD(bounds.X, bounds) && !IsUnderHUD(bounds.Right, bounds);
             if (timer.HasRoom)
                 _taken.Add(bounds);
         }
@@ -53,4 +55,7 @@ public sealed class TimerTextCrowd : Component
 
         return true;
     }
+
+    private bool IsUnderHUD(float end, Rect place) =>
+        Object.Runtime.Canvases.Hit(Object.Runtime.Drawing.MainCamera!.ToScreen(new Vector2(end, place.Centre.Y))) is not null;
 }

@@ -14,7 +14,7 @@ public sealed class SightTests
 
         var seedling = game.Plant(Gardening.DAISY, 8, 8);
         game.Play(2);
-        Assert.InRange(Opacity(), 0.4f, 0.7f);
+        Assert.InRange(Opacity(), 0.5f, 0.8f);
         game.Tap(seedling);
         Assert.Same(seedling, game.Get<EntityStatusPanelSceneController>().ShownView?.Entity);
 

@@ -20,6 +20,9 @@ public sealed class SheerCrown : SheerPicture
             || Covers(_statusPanel.ShownView)
             || Covers(_viewList.DiscoveredView));
 
+    // It never lasts long, and half a crown over many colours looks muddy.
+    protected override float LeastOpacity => 0.25f;
+
     private TreeView Tree => (TreeView)View;
 
     protected override void Show(float opacity)
