@@ -74,7 +74,7 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
     {
         _emptyNotice = shelf.AddPanel("Empty", Layout.Fill()).Add(new Group { Alpha = 0, TakesTaps = false });
         _emptyNotice.AddImage("Things", "shop-empty", Layout.Bottom(0, 0));
-        _emptyNotice.AddText("Notice", "SHOP_EMPTY", TextStyle.Notice with { IsBalanced = true }, Layout.Centre(620, 120).Moved(0, 60));
+        _emptyNotice.AddText("Notice", "SHOP_EMPTY", TextStyle.Notice, Layout.Centre(620, 120).Moved(0, 60));
 
         _scrollView = shelf.AddScrollRow("Cards", padding: new(20, 0, 20, 0));
         Shelf.Get<LineLayout>()!.Align = Vector2.Zero;
@@ -98,6 +98,8 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
         var stack = Shelf.AddPanel("Stack", Layout.Centre(0, 0));
         stack.Add(new LineLayout { IsColumn = true, Align = new(0.5f, 0) });
         stack.Add<SizeFitter>();
+        if (smallPacks.Length == 1)
+            stack.AddImage("Posy", "shop-posy", Layout.Centre(0, 0)).TakesTaps = false;
         foreach (var pack in smallPacks)
             Keep(_smallCards.Create(pack)).Object.SetParent(stack, keepPlace: false);
     }
