@@ -17,6 +17,7 @@ public sealed class OWStatusRidazadazPanel : OWStatusPanel
         Audio.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
         Heading.SetKeyAndUpdate("TOWN_TITLE");
         EmptyText.SetKeyAndUpdate("TOWN_EMPTY");
+        EmptyText.AddImage("Cloud", "map-cloud", Layout.Centre(0, 0).Moved(0, 190)).TakesTaps = false;
         AddSection("REBUILD", CreateBuildingRows);
         AddSection("FOREST_FRIEND_PLURAL", CreateFriendRows);
         Observe<Action>(h => _overworld.OnBuildingUnlock += h, h => _overworld.OnBuildingUnlock -= h, UpdateUI);
