@@ -62,7 +62,7 @@ public static class HUDPlaces
     public static Layout EditMenu => Column(edge: 1, width: 350, top: 132, bottom: 20).Moved(-12, 0);
 
     /// <summary>The three wishes that a friend may have at a time.</summary>
-    public static Layout Wishes => Column(edge: 1, width: 350, top: 132, bottom: 170).Moved(-12, 0);
+    public static Layout Wishes => Column(edge: 1, width: 350, top: 90, bottom: 170).Moved(-12, 0);
 
     /// <summary>The hive's bundles, a store's offers.</summary>
     public static Layout RightPanel => Column(edge: 1, width: 350, top: 300, bottom: 170).Moved(-12, 0);

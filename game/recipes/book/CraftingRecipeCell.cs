@@ -300,7 +300,7 @@ public sealed class CraftingRecipeCell : Component
         var texts = card.AddPanel("Texts", Layout.Fill(212, 26, 24, COSTS_HEIGHT + 20));
         _titleText = texts.AddText("Title", "", TextStyle.Heading.At(0, 0.5f).OneLine(), Layout.TopStrip(52));
         _subTitleText = texts.AddText(
-            "Use", "", TextStyle.Caption.At(0, 1) with { MinSize = 18, LineHeight = 1.05f }, Layout.Fill(0, 56, 0, 0));
+            "Use", "", TextStyle.Caption.At(0, 1) with { MinSize = 18, LineHeight = 1.05f, IsBalanced = true }, Layout.Fill(0, 56, 0, 0));
     }
 
     private void BuildButtons(Image card)

@@ -9,7 +9,7 @@ public static class TextStyles
     private static readonly TextStyle NAME = TextStyle.Heading with { Size = 46 };
     private static readonly TextStyle SUBHEADING = TextStyle.Heading with { Size = 32 };
     private static readonly TextStyle SPEECH = TextStyle.Body with { Size = 41 };
-    private static readonly TextStyle NOTICE = TextStyle.Body.At(0.5f, 0.5f) with { Size = 36, LineHeight = 1.16f };
+    private static readonly TextStyle NOTICE = TextStyle.Body.At(0.5f, 0.5f) with { Size = 36, LineHeight = 1.16f, IsBalanced = true };
     private static readonly TextStyle NOTE = TextStyle.Body with { Size = 27 };
     private static readonly TextStyle DETAIL = TextStyle.Counter with { Size = 28 };
     private static readonly TextStyle AMOUNT_LARGE = TextStyle.Amount with { Size = 42, Edge = 8 };
