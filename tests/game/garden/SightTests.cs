@@ -22,7 +22,7 @@ public sealed class SightTests
     }
 
     [Fact]
-    public void When_the_garden_opens_no_time_lies_on_another_or_on_a_marker()
+    public void When_the_garden_opens_no_time_lies_on_another_or_on_a_marker_or_under_a_button()
     {
         using var game = HeadlessGame.AtLevel(4);
         for (var (x, y) = (6, 6); y <= 8; (x, y) = x < 9 ? (x + 1, y) : (6, y + 1))
@@ -43,5 +43,10 @@ public sealed class SightTests
         var markers = plants.Where(plant => plant.EntityActionMarker.IsShowing).Select(plant => plant.EntityActionMarker.Bounds).ToList();
         Assert.InRange(times.Count, 2, plants.Count(plant => plant.TimerText is not null) - 1);
         Assert.DoesNotContain(times, time => markers.Exists(time.Overlaps) || times.Exists(other => other != time && time.Overlaps(other)));
+
+        var moved = plants.First(plant => plant.IsTimerDisplaying);
+        var way = game.Middle("Trowel") - game.Runtime.Drawing.MainCamera!.ToScreen(moved.TimerText!.Bounds.Centre);
+        game.Drag(game.Runtime.Screen.Size / 2, (game.Runtime.Screen.Size / 2) + way);
+        Assert.Equal((true, false), (moved.TimerText.WantsRoom, moved.IsTimerDisplaying));
     }
 }
