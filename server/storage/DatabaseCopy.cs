@@ -45,7 +45,7 @@ internal static class DatabaseCopy
         return data;
     }
 
-    private static string[] FilesOf(string path) => [path, path + "-wal", path + "-shm"];
+    private static string[] FilesOf(string path) => [path, path + "-wal", path + "-shm", path + "-journal"];
 
     /// <param name="outdated">Files that must go in any case.</param>
     private static void Copy(Database data, string copy, string[] outdated)
