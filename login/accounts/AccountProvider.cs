@@ -359,29 +359,33 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         services.Writer.Change(path, () => SafeFile.TryWrite(path, text)).Forget();
     }
 
-    /// <summary>A file that makes no sense is put aside, and the guest who logged in last takes its place.</summary>
+    /// <summary>If the file is missing, or makes no sense and is put aside, the guest who logged in last takes its place.</summary>
     /// <returns>Null without an account.</returns>
     private UserData<TPublicData>? Read()
     {
-        if (!LocalSaveExists())
-            return null;
-
         try
         {
-            var kept = Json.Read<UserData<TPublicData>>(File.ReadAllText(FilePath));
-            if (!CanLogIn(kept.userAccount))
-                throw new JsonReadException("It names no account that can log in here.");
-
-            kept.userAccount.access_token = services.Serialiser.Unprotect(kept.userAccount.access_token);
-            kept.userAccount.refresh_token = services.Serialiser.Unprotect(kept.userAccount.refresh_token);
-            return kept;
+            if (LocalSaveExists())
+                return Parse(File.ReadAllText(FilePath));
         }
         catch (JsonReadException exception)
         {
             CLog.LogWarning($"The account file makes no sense and is put aside. {exception.Message}");
             SafeFile.PutAside(FilePath);
-            return LastGuest() is { } guest ? new() { userAccount = guest } : null;
         }
+
+        return LastGuest() is { } guest ? new() { userAccount = guest } : null;
+    }
+
+    private UserData<TPublicData> Parse(string text)
+    {
+        var kept = Json.Read<UserData<TPublicData>>(text);
+        if (!CanLogIn(kept.userAccount))
+            throw new JsonReadException("It names no account that can log in here.");
+
+        kept.userAccount.access_token = services.Serialiser.Unprotect(kept.userAccount.access_token);
+        kept.userAccount.refresh_token = services.Serialiser.Unprotect(kept.userAccount.refresh_token);
+        return kept;
     }
 
     /// <summary>The account of the last login, of which the device keeps the answer too. Only a guest needs no more than that.</summary>
