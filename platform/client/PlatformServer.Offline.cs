@@ -16,6 +16,11 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     /// <summary>The last probe got no answer. Until one does, no call is sent.</summary>
     private bool _isServerGone;
 
+    /// <summary>
+    /// An answer was no answer of ours. A network that first wants a login of its own answers everything, the probe too.
+    /// </summary>
+    private bool _hasAnsweredNonsense;
+
     /// <summary>The last run ended offline: what the device keeps is newer than what the server has.</summary>
     private bool _loadLocalGameFirst;
 
@@ -32,7 +37,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     public async Task CheckConnectionStatusAsync()
     {
         var reply = await new RequestHandler(_http, _runtime.Context, _urlBase).PerformGet();
-        _isServerGone = !reply.IsSuccessStatusCode;
+        _isServerGone = !reply.IsSuccessStatusCode || (_hasAnsweredNonsense && !await AnswersWithSenseAsync());
         if (_isServerGone && _isOnline)
             GoOffline();
         else if (!_isServerGone && AccessToken is null)
@@ -79,6 +84,18 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         _isOnline = true;
         _wentOffline = null;
     }
+
+    private async Task<bool> AnswersWithSenseAsync()
+    {
+        var settings = new SettingsReply();
+        settings.Take(await To(Endpoints.SETTINGS).PerformGet());
+        _hasAnsweredNonsense = !settings.IsSuccessStatusCode;
+        return settings.IsSuccessStatusCode;
+    }
+
+    /// <summary>Compares what came over the wire with what could be made of it.</summary>
+    private void NoteNonsense(HttpReply http, ReturnedData reply) =>
+        _hasAnsweredNonsense |= http.IsSuccessStatusCode && !reply.IsSuccessStatusCode;
 
     private bool LongEnough()
     {

@@ -135,7 +135,9 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
                 await _caches.WriteAsync(CacheFile.USER_DATA, LocalDocument(user, userGame, userGameBucketsJson));
 
             var reply = NewDocument();
-            reply.TakeSaved(await request.PostJson(body));
+            var http = await request.PostJson(body);
+            reply.TakeSaved(http);
+            NoteNonsense(http, reply);
             userDelegate(reply);
         }
     }

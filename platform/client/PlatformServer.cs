@@ -79,6 +79,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
             var http = await request.PostJson(Json.Write(new { userId, storeUserId, socialType, access_token, name, email }));
             var reply = new LoginData();
             reply.Take(http);
+            NoteNonsense(http, reply);
             if (!reply.HasErrors())
             {
                 ClaimUserData(reply.userAccount);
@@ -279,6 +280,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
         {
             var http = await sent;
             reply.Take(http);
+            NoteNonsense(http, reply);
             if (cache is { } file && !reply.HasErrors())
                 _caches.Write(file, http.Text);
             answer(reply);

@@ -213,8 +213,8 @@ public abstract class ServerCommand(Action<ServerCommand>? onSuccess, Action<Ser
 }
 
 /// <summary>
-/// A call that the player has asked for and can do without. Offline it succeeds at once with the code that says so, and its owner tells
-/// her.
+/// A call that the player can do without. Offline it succeeds at once with the code that says so, and if she has asked for it, its owner
+/// tells her.
 /// </summary>
 public abstract class PlayerCommand(Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
     : ServerCommand(onSuccess, onFail, services)

@@ -3,8 +3,9 @@ using Hubline.Data;
 
 namespace Hubline.ServerCommands;
 
+/// <summary>Asks for the server's time. Offline the device's own will do.</summary>
 public sealed class GetSession(Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
-    : ServerCommand(onSuccess, onFail, services)
+    : PlayerCommand(onSuccess, onFail, services)
 {
     protected override void DoExecute() => Server.GetSession(HandleServerResponse);
 }

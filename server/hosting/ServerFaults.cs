@@ -6,6 +6,9 @@ public sealed class ServerFaults
     /// <summary>Nobody answers.</summary>
     public bool IsUnreachable { get; set; }
 
+    /// <summary>How many more calls are answered until nobody does.</summary>
+    public int? CallsLeft { get; set; }
+
     /// <summary>Every call ends with this HTTP status, 500 for example, and changes nothing.</summary>
     public int? Status { get; set; }
 
@@ -22,7 +25,7 @@ public sealed class ServerFaults
         if (Delay > TimeSpan.Zero)
             await Task.Delay(Delay, TimeProvider.System, context.RequestAborted);
 
-        if (IsUnreachable)
+        if (IsUnreachable || CallsLeft-- <= 0)
         {
             context.Abort();
         }

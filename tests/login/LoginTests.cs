@@ -42,11 +42,7 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void A_player_who_lost_the_device_s_memory_finds_her_garden_in_the_list()
     {
-        uint garden;
-        using (var game = Play())
-            garden = game.Client.Accounts.GetLocalSaveUserGameID();
-        File.Delete(Path.Combine(_platform.FolderOf("device"), "localSaveData.json"));
-
+        var garden = PlayAndForget();
         using var next = Start();
         next.Tap(CHOICE, "Choices/Recover").Tap(nameof(LoginRecoverAccountListView), "Accounts/Viewport/Content/Account/Recover");
         AssertPlaying(next);
@@ -57,8 +53,7 @@ public sealed class LoginTests : IDisposable
     public void The_list_of_gardens_asks_the_server_each_time_it_opens_and_says_when_it_can_t()
     {
         const string LIST = nameof(LoginRecoverAccountListView);
-        using (Play())
-            File.Delete(Path.Combine(_platform.FolderOf("device"), "localSaveData.json"));
+        PlayAndForget();
 
         using var next = new LoginGame(_platform.Start());
         next.Client.Device.HasNetwork = false;
@@ -92,17 +87,23 @@ public sealed class LoginTests : IDisposable
         Assert.Empty(game.Faults);
     }
 
-    [Fact]
-    public void Who_has_played_before_goes_on_while_the_server_is_gone()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(null, "<html>Sign in to the hotel's network</html>")]
+    public void Who_has_played_before_goes_on_wherever_in_the_login_the_server_goes(int? calls, string? answer = null)
     {
         using (Play())
-            _platform.Server.Faults.IsUnreachable = true;
+            (_platform.Server.Faults.CallsLeft, _platform.Server.Faults.Answer) = (calls, answer);
         using var next = Start();
         Assert.Equal(ERROR, next.Screens);
         AssertPlaying(next.Tap(ERROR, "Confirm"));
         Assert.False(next.Client.Client.IsOnline());
 
-        _platform.Server.Faults.IsUnreachable = false;
+        (_platform.Server.Faults.CallsLeft, _platform.Server.Faults.Answer) = (null, null);
         next.Settle(17).Client.Client.CheckConnectionStatus();
         Assert.True(next.Settle().Client.Client.IsOnline());
     }
@@ -128,15 +129,20 @@ public sealed class LoginTests : IDisposable
     [InlineData("(?<=account_type\":).", "9")]
     [InlineData("(?<=account_id\":\").", "*")]
     [InlineData("(?<=account_id\":).{38}", "null")]
-    public void A_damaged_account_file_costs_no_garden(string part, string damage)
+    [InlineData("", null)]
+    public void A_damaged_or_missing_account_file_costs_no_garden(string part, string? damage)
     {
         uint garden;
         using (var game = Play())
             garden = game.Client.Accounts.GetLocalSaveUserGameID();
         var file = Path.Combine(_platform.FolderOf("device"), "localSaveData.json");
         var text = File.ReadAllText(file);
-        File.WriteAllText(file, Regex.Replace(text, part, damage));
-        Assert.NotEqual(text, File.ReadAllText(file));
+        File.Delete(file);
+        if (damage is not null)
+        {
+            File.WriteAllText(file, Regex.Replace(text, part, damage));
+            Assert.NotEqual(text, File.ReadAllText(file));
+        }
 
         using var next = Start();
         AssertPlaying(next);
@@ -359,6 +365,15 @@ public sealed class LoginTests : IDisposable
         Assert.Empty(game.Faults);
         Assert.Equal("", game.Screens);
         Assert.True(game.Started.IsCompletedSuccessfully && game.Client.Get<LoginCore>().IsCoreLoaded);
+    }
+
+    /// <returns>The number of the garden, which the device no longer knows.</returns>
+    private uint PlayAndForget()
+    {
+        using var game = Play();
+        game.Client.Caches.ForgetPlayer();
+        File.Delete(Path.Combine(_platform.FolderOf("device"), "localSaveData.json"));
+        return game.Client.Accounts.GetLocalSaveUserGameID();
     }
 
     private LoginGame Start() => new LoginGame(_platform.Start()).Start();

@@ -42,7 +42,7 @@ public sealed class CommandTests : IDisposable
     {
         using var game = _platform.Start();
         game.Device.HasNetwork = false;
-        var command = new GetSession(Succeeded, Failed, game.Commands) { NSilentRetries = 0, NNoisyRetries = 0 };
+        var command = new GetAccounts(Succeeded, Failed, game.Commands) { NSilentRetries = 0, NNoisyRetries = 0 };
         ListenTo(command);
         for (var asked = 0; asked < 3; asked++)
             command.Execute();

@@ -115,19 +115,15 @@ public sealed class Login : ServerCommandNode
 /// <summary>Sets the clock by the session's time, or by the device's if there is none.</summary>
 public sealed class GetSession : ServerCommandNode
 {
-    protected override ServerCommand CreateCommand() => Services.Commands.GetSession(
-        command =>
-        {
-            var time = ((SessionData)command.Data!).time;
-            Services.Time.SetEpoch(time);
-            EndActionWithMessage(true, $"Server time is: {time}");
-        },
-        _ =>
-        {
-            var time = Services.Clock.DeviceTime.ToUnixTimeSeconds();
-            Services.Time.SetEpoch(time);
-            EndActionWithMessage(false, $"Server time failed, device time is: {time}");
-        });
+    protected override ServerCommand CreateCommand() => Services.Commands.GetSession(HandleAnswer, HandleAnswer);
+
+    private void HandleAnswer(ServerCommand command)
+    {
+        var session = command is { Status: ServerCommandStatus.Success, ExecutedOnline: true } ? (SessionData)command.Data! : null;
+        var time = session?.time ?? Services.Clock.DeviceTime.ToUnixTimeSeconds();
+        Services.Time.SetEpoch(time);
+        EndActionWithMessage(session is not null, $"{(session is null ? "Server time failed, device" : "Server")} time is: {time}");
+    }
 }
 
 /// <summary>Loads the player's game.</summary>
