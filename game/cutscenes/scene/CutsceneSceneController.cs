@@ -78,10 +78,13 @@ public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData,
         await (isShown ? GetLoadingAwaiter() : LoadSceneAsync());
     }
 
-    /// <summary>Starts a cutscene and waits until its scene has gone.</summary>
+    /// <summary>Starts a cutscene and waits until its scene has gone. While cutscenes are switched off, that is at once.</summary>
     /// <returns>False if it never came to its end, as when the player has left the screen below it.</returns>
     public async Task<bool> WatchCutsceneAsync(CutsceneData cutscene)
     {
+        if (!CutscenesEnabled)
+            return true;
+
         var over = new TaskCompletionSource<bool>();
         OnSceneUnloaded += End;
         if (!await StartCutsceneAsync(cutscene).CompletesAsync())

@@ -25,14 +25,10 @@ public sealed class OverworldForestFriendView : OverworldLocationView
         if (_isIntroducing)
             return;
 
-        if (_friends.ForestFriendCollection[LocationID].FriendshipLevel != 0 || !_cutscenes.CutscenesEnabled
-            || Data.IntroductionCutscene is not { } introduction)
-        {
+        if (_friends.ForestFriendCollection[LocationID].FriendshipLevel == 0 && Data.IntroductionCutscene is { } introduction)
+            EnterAfterAsync(introduction).Forget();
+        else
             Enter();
-            return;
-        }
-
-        EnterAfterAsync(introduction).Forget();
     }
 
     protected override void BuildParts()
