@@ -21,7 +21,8 @@ internal sealed class DataFolder : IDisposable
         {
             Directory.CreateDirectory(Location);
             Probe(Location);
-            if (Path.Combine(Location, SERVER) is var server && Directory.Exists(server))
+            var server = Path.Combine(Location, SERVER);
+            if (Directory.Exists(server))
                 Probe(server);
             foreach (var file in Directory.GetFileSystemEntries(Location).Where(f => ManifestItemData.IsOwnFile(Path.GetFileName(f))))
                 TryRead(file);

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Amberlea.Desktop;
 
-/// <summary>Tells why the game can't start, in its own window: many a Linux has no message box.</summary>
+/// <summary>Tells why the game can't start, in its own window: many Linux systems have no message box.</summary>
 internal sealed class FailureWindow(string reason, string folder) : GameWindow(Options.Read(["--gallery"]), folder)
 {
     /// <summary>Waits until it has been read. Where no window opens either, nothing happens.</summary>

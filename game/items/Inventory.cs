@@ -3,7 +3,7 @@ namespace Amberlea.Items;
 /// <summary>Everything that the player owns, by ID. Ask before you take: taking more than there is fails.</summary>
 public sealed class Inventory : ICoreInitialiseAsync
 {
-    /// <summary>Nobody comes near it, and whoever reckons with what she has stays within the numbers.</summary>
+    /// <summary>Far above what anybody gathers, and low enough that no sum of it overflows.</summary>
     private const int HIGHEST_RESTORED_AMOUNT = 100_000_000;
 
     private readonly InventoryCategories _items;

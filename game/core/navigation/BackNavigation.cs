@@ -30,7 +30,7 @@ public sealed class BackNavigationComponent : Component
     protected override void OnDestroyed() => _backNavigationController.Deregister(this);
 }
 
-/// <summary>Keeps the back key from whatever lies below its object, which hears the key itself.</summary>
+/// <summary>Keeps the back key from whatever lies below its object.</summary>
 public sealed class BackNavigationBlocker(IBackNavigationController backNavigationController) : Component
 {
     /// <summary>For a view that comes more than once.</summary>

@@ -37,7 +37,7 @@ public sealed class PanelFrame : Component, IPanel
 
     public bool IsClosing { get; private set; }
 
-    /// <summary>Asked at a tap beside it and at the back key; no leaves it open, as while something in it is half written.</summary>
+    /// <summary>Asked at a tap beside it and at the back key. False keeps it open, as while something in it is half written.</summary>
     public Func<bool> MayDismiss { get; set; } = () => true;
 
     /// <summary>Builds a sheet of paper in wax in the middle of the screen.</summary>
