@@ -31,6 +31,7 @@ public sealed class Input
     private SceneObject? _surface;
     private SceneObject? _tapped;
     private Vector2 _tapPosition;
+    private double _time;
     private double _tapTime;
     private double _clickTime;
 
@@ -149,6 +150,8 @@ public sealed class Input
 
     internal void Step()
     {
+        // A click that waited while a slow frame showed what the last one brought was no slower for that.
+        _time += Math.Min(_runtime.Clock.UnscaledDelta, Clock.MAX_STEP);
         StepKeys();
         StepWheel();
         foreach (var pointer in _pointers)
@@ -231,9 +234,8 @@ public sealed class Input
         pointer.Found = widget ?? FindInWorld(pointer.Position) ?? Surface;
         pointer.IsOnWidget = widget is not null;
         pointer.Pressed = Above(pointer.Found, static s => s.Presses) ?? pointer.Found;
-        var now = _runtime.Clock.SecondsSinceStart;
-        pointer.IsDoubleClick = pointer.Pressed == _tapped && now - _clickTime < DoubleClickSeconds;
-        pointer.IsNoTap = _tapped is not null && pointer.Pressed != _tapped && now - _tapTime < DoubleClickSeconds
+        pointer.IsDoubleClick = pointer.Pressed == _tapped && _time - _clickTime < DoubleClickSeconds;
+        pointer.IsNoTap = _tapped is not null && pointer.Pressed != _tapped && _time - _tapTime < DoubleClickSeconds
             && Vector2.Distance(pointer.Position, _tapPosition) < DRAG_DISTANCE;
         if (!pointer.IsNoTap)
             TellOfPress(pointer);
@@ -358,7 +360,7 @@ public sealed class Input
 
     private void Tap(SceneObject pressed, Pointer pointer)
     {
-        (_tapPosition, _tapTime) = (pointer.PressPosition, _runtime.Clock.SecondsSinceStart);
+        (_tapPosition, _tapTime) = (pointer.PressPosition, _time);
         IsDoubleClick = pointer.IsDoubleClick;
         if (!IsDoubleClick)
             _clickTime = _tapTime;

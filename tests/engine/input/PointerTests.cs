@@ -120,15 +120,17 @@ public class PointerTests
         Assert.Equal((CARD, CARD, CARD), (Tap(), Tap(), Tap()));
         card.Active = false;
         Assert.Equal("", Tap());
-        Assert.Equal(BENEATH, Tap(pause: 0.5));
+        game.Frame(4, seconds: 0.1);
+        Assert.Equal(BENEATH, Tap());
         card.Active = true;
-        Assert.Equal("", Tap());
+        Assert.Equal("", Tap(pause: 2)); // A single slow frame holds her click back; she was as fast as ever.
         Assert.Equal("Card down, Card drag began, Card dragged by 20, Card up, Card drag ended", Tap(drag: new(20, 0)));
         Assert.Equal(CARD, Tap(way: new(15, 0)));
 
         // What comes where nothing was may be what she waited for.
         (card.Active, beneath.Active) = (false, false);
-        Assert.Equal("Surface down, Surface up, Surface tap", Tap(pause: 1));
+        game.Frame(5, seconds: 0.1);
+        Assert.Equal("Surface down, Surface up, Surface tap", Tap());
         beneath.Active = true;
         Assert.Equal(BENEATH, Tap());
     }

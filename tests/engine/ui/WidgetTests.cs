@@ -66,10 +66,10 @@ public class WidgetTests
             button.OnClicked += () => told++;
             Tap(game, button);
             Tap(game, button);
-            game.Frame(seconds: 0.5);
+            game.Frame(5, seconds: 0.1);
             Tap(game, button);
             Assert.Equal(clicks, told);
-            game.Frame(seconds: 0.5);
+            game.Frame(5, seconds: 0.1);
         }
     }
 
