@@ -1,6 +1,6 @@
 namespace Amberlea.Garden;
 
-/// <summary>Lets the player see through an entity while it hides what she has to do with, and click through it at a young plant.</summary>
+/// <summary>Lets the player see through an entity that hides what she is busy with, and click the young plant behind it.</summary>
 public class SheerPicture : Component
 {
     private const float FADE_PER_SECOND = 3;
@@ -21,7 +21,7 @@ public class SheerPicture : Component
     protected override void OnAfterFrame()
     {
         var isInTheWay = IsInTheWay;
-        View.TakesTapsOnPicture = !_hidesYoungPlant;
+        View.TakesTapsOnPicture = !isInTheWay || !_hidesYoungPlant;
         _hidesYoungPlant = false;
         if (!isInTheWay && _opacity == 1)
             return;

@@ -209,6 +209,8 @@ public sealed class PlantTests
         Assert.Equal(isBehind, crown.Color != Color.White);
         game.PressBack().Play();
         Assert.Equal(Color.White, crown.Color);
+        var middle = game.Runtime.Drawing.MainCamera!.ToScreen(crown.Bounds.Centre);
+        Assert.Same(tree, game.Runtime.Input.Find(middle)?.FindAbove<TreeView>()?.Entity);
 
         game.Garden.Model.AllDiscoveredEntities.Clear();
         game.Garden.MarkEntityAsDiscovered(daisy.ItemID, daisy.EntityID);
