@@ -15,6 +15,9 @@ public sealed class DLCManager(DLCDataManager files, HttpClient http, FrameConte
     /// <summary>The player has been told.</summary>
     public event Action? OnDLCErrorProcessed;
 
+    /// <summary>The player has been told in this run of the application, and has had it tried again.</summary>
+    public bool HasToldPlayer { get; private set; }
+
     /// <summary>Fetches one file, as it is encrypted. It waits for <see cref="Install"/>.</summary>
     /// <returns>Whether it was fetched and written.</returns>
     public async Task<bool> DoRetrieveFileSSL(string url, string destination)
@@ -60,7 +63,11 @@ public sealed class DLCManager(DLCDataManager files, HttpClient http, FrameConte
 
     public void RegisterDLCError() => OnDLCError?.Invoke();
 
-    public void MarkDLCErrorResolved() => OnDLCErrorProcessed?.Invoke();
+    public void MarkDLCErrorResolved()
+    {
+        HasToldPlayer = true;
+        OnDLCErrorProcessed?.Invoke();
+    }
 
     private static string FileOf(ManifestItemData item) => item.file + ".json";
 }

@@ -347,6 +347,14 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_had_missing_content_fetched_again_in_vain_goes_on_without_it()
+    {
+        _platform.Publish("""{ "settings": { "settings": { "dlcVersionsiOS": [{ "maxBuild": 1, "dlcVersion": "v1" }] } } }""");
+        using var game = Play();
+        AssertPlaying(game.Tap(nameof(LoginRequireGameRestartView), "Restart"));
+    }
+
+    [Fact]
     public void A_step_that_throws_is_tried_again_but_not_in_the_same_frame()
     {
         using var game = new LoginGame(_platform.Start());

@@ -31,7 +31,7 @@ public sealed class GetDLC : BaseNode
         if (!hasManifest)
         {
             CLog.Log("DLC Download Failed");
-            EndActionWithMessage(false, "Manifest download failed");
+            EndWithout("Manifest download failed");
             return;
         }
 
@@ -40,8 +40,14 @@ public sealed class GetDLC : BaseNode
         var results = await Task.WhenAll(items.Select(item => content.RetrieveItem(endPoint, item)));
         var retrieved = results.Count(isRetrieved => isRetrieved);
         var hasAll = retrieved == results.Length && content.Install(items);
-        EndActionWithMessage(hasAll, $"DLC retrieved [{retrieved}/{results.Length}] files {(hasAll ? "successfully" : "unsuccessfully")}");
+        if (hasAll)
+            EndActionWithMessage(true, $"DLC retrieved [{retrieved}/{results.Length}] files successfully");
+        else
+            EndWithout($"DLC retrieved [{retrieved}/{results.Length}] files unsuccessfully");
     }
+
+    /// <summary>Who has had it tried again in vain goes on with what the device has: nothing of it was touched.</summary>
+    private void EndWithout(string message) => EndActionWithMessage(Services.Content.HasToldPlayer, message);
 }
 
 /// <summary>Bound by a game that loads downloaded content before it starts.</summary>
