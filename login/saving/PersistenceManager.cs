@@ -36,6 +36,9 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
     /// <summary>A save that takes more seconds than this counts as stuck.</summary>
     private const double SAVE_TIMEOUT_TIME = 15;
 
+    /// <summary>While no save succeeds, the player is asked about it once in so many seconds.</summary>
+    private const double QUIET_TIME = 300;
+
     private readonly TGameData _gameData;
     private readonly AccountProvider<TGameData, TPublicData> _accounts;
     private readonly PlatformServer<TGameData, TPublicData> _platformServer;
@@ -51,6 +54,7 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
     private float _saveTimer;
     private float _forcedSaveTimer;
     private double _lastSaveStartTime;
+    private double _quietUntil;
 
     public PersistenceManager(
         TGameData gameData,
@@ -267,9 +271,14 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
             _save.Interrupt();
 
         var command = _save = _services.Commands.SaveUserInAccountProvider(_services.Settings.ServerVersion, HandleSaved, HandleFailed);
+        asksPlayer &= _services.Clock.SecondsSinceStart >= _quietUntil;
         if (!asksPlayer)
             command.NNoisyRetries = 0;
         await command.ExecuteAsync(cancellationToken);
+        if (command.Status == ServerCommandStatus.Success)
+            _quietUntil = 0;
+        else if (asksPlayer && command.Status == ServerCommandStatus.Fail)
+            _quietUntil = _services.Clock.SecondsSinceStart + QUIET_TIME;
         return command;
     }
 

@@ -1,6 +1,7 @@
 using Amberlea.Tests.Platform;
 using Gatewise.Managers;
 using Gatewise.ServerData;
+using Hubline.ServerCommands;
 using Newtonsoft.Json.Linq;
 using Quillon.Gatewise.Core;
 using Quillon.Keystrand.Core.Events;
@@ -121,6 +122,31 @@ public sealed class SavingTests : IDisposable
 
         using var next = new LoginGame(_platform.Start()).Start();
         Assert.Equal(2, next.Client.Save.Honey);
+    }
+
+    [Fact]
+    public void While_no_save_succeeds_the_player_is_asked_only_now_and_then()
+    {
+        using var game = new LoginGame(_platform.Start()).PlayAnew();
+        var asked = 0;
+        game.Client.Get<ServerCommandListener>().OnRequiresNoisyRetry += command =>
+        {
+            asked++;
+            command.Execute();
+        };
+        game.Client.Get<IPersistenceManager>().StartSaveLoop();
+        AssertAsked(3, status: 500, seconds: 280);
+        AssertAsked(3, status: 500, seconds: 60);
+        AssertAsked(0, status: null, seconds: 30);
+        AssertAsked(3, status: 500, seconds: 60);
+
+        void AssertAsked(int times, int? status, double seconds)
+        {
+            asked = 0;
+            _platform.Server.Faults.Status = status;
+            game.Settle(seconds);
+            Assert.Equal(times, asked);
+        }
     }
 
     [Fact]
