@@ -87,7 +87,8 @@ internal sealed class SettingsReply : JsonData
 {
     protected override void Read(string body)
     {
-        _ = PlainJson.Read<Data.PlatformSettingsData>(body);
+        if (PlainJson.Read<Data.PlatformSettingsData>(body) is { time: <= 0, errors: null or { Count: 0 } })
+            throw new InvalidJsonException("The settings name no time.");
         base.Read(body);
     }
 }

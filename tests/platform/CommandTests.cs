@@ -90,7 +90,7 @@ public sealed class CommandTests : IDisposable
     [InlineData("""{"errors":"x"}""", true)]
     [InlineData("""{"errors":[{}]}""", true)]
     [InlineData("""{"friends":[null],"users":[null]}""", true)]
-    [InlineData("""{"errors":null,"users":null,"friends":null,"mailItems":null,"newsItems":null,"userGame":{"id":1}}""", false)]
+    [InlineData("""{"errors":null,"users":null,"friends":null,"mailItems":null,"newsItems":null,"userGame":{"id":1},"time":1}""", false)]
     public void An_answer_of_the_wrong_shape_fails_its_call_and_a_null_list_is_empty(string answer, bool fails)
     {
         using var game = _platform.Start();
