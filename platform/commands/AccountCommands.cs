@@ -9,7 +9,7 @@ public sealed class GetAccounts(Action<ServerCommand>? onSuccess, Action<ServerC
 }
 
 /// <summary>Links an account. Whether it was refused because it is linked already is for the owner to read.</summary>
-public sealed class AddAccount : PlayerCommand
+public sealed class AddAccount : OptionalCommand
 {
     public AddAccount(
         UserAccountStruct userAccount, Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
@@ -47,7 +47,7 @@ public sealed class SetDisplayDetails(
 
 /// <summary>Looks up who has played on a device.</summary>
 public sealed class RecoverUser(string deviceID, Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
-    : PlayerCommand(onSuccess, onFail, services)
+    : OptionalCommand(onSuccess, onFail, services)
 {
     public string DeviceID { get; } = deviceID;
 

@@ -40,7 +40,7 @@ public sealed class SubscribeToNewsletter(
     Action<ServerCommand>? onSuccess,
     Action<ServerCommand>? onFail,
     CommandServices services)
-    : PlayerCommand(onSuccess, onFail, services)
+    : OptionalCommand(onSuccess, onFail, services)
 {
     public string Email { get; } = email;
     public string Language { get; } = language;
@@ -55,7 +55,7 @@ public sealed class SubscribeToNewsletterWithListID(
     Action<ServerCommand>? onSuccess,
     Action<ServerCommand>? onFail,
     CommandServices services)
-    : PlayerCommand(onSuccess, onFail, services)
+    : OptionalCommand(onSuccess, onFail, services)
 {
     public string Email { get; } = email;
     public string Language { get; } = language;

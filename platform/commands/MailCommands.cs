@@ -39,7 +39,7 @@ public sealed class CheckNews(Action<ServerCommand>? onSuccess, Action<ServerCom
 }
 
 /// <summary>Redeems a coupon. A refused one is a success whose answer carries the reason.</summary>
-public sealed class CouponRedeem : PlayerCommand
+public sealed class CouponRedeem : OptionalCommand
 {
     public CouponRedeem(string couponCode, Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
         : base(onSuccess, onFail, services)

@@ -2,7 +2,7 @@ namespace Hubline.ServerCommands;
 
 /// <summary>Has the maker-account service mail a sign-in link.</summary>
 public sealed class LoginQuillon(string userID, Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
-    : PlayerCommand(onSuccess, onFail, services)
+    : OptionalCommand(onSuccess, onFail, services)
 {
     public string UserID { get; } = userID;
 
@@ -15,7 +15,7 @@ public sealed class LoginQuillonGetCode(
     Action<ServerCommand>? onSuccess,
     Action<ServerCommand>? onFail,
     CommandServices services)
-    : PlayerCommand(onSuccess, onFail, services)
+    : OptionalCommand(onSuccess, onFail, services)
 {
     public string UserID { get; } = userID;
 
@@ -30,7 +30,7 @@ public sealed class LoginQuillonGetOAuthToken(
     Action<ServerCommand>? onSuccess,
     Action<ServerCommand>? onFail,
     CommandServices services)
-    : PlayerCommand(onSuccess, onFail, services)
+    : OptionalCommand(onSuccess, onFail, services)
 {
     public string? UserID { get; } = userID;
     public string? Code { get; } = code;
@@ -46,7 +46,7 @@ public sealed class BindQuillon(
     Action<ServerCommand>? onSuccess,
     Action<ServerCommand>? onFail,
     CommandServices services)
-    : PlayerCommand(onSuccess, onFail, services)
+    : OptionalCommand(onSuccess, onFail, services)
 {
     public string AccessToken { get; } = accessToken;
 

@@ -216,7 +216,7 @@ public abstract class ServerCommand(Action<ServerCommand>? onSuccess, Action<Ser
 /// A call that the player can do without. Offline it succeeds at once with the code that says so, and if she has asked for it, its owner
 /// tells her.
 /// </summary>
-public abstract class PlayerCommand(Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
+public abstract class OptionalCommand(Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
     : ServerCommand(onSuccess, onFail, services)
 {
     protected override bool IsAllowedOffline(ReturnedData reply) => true;

@@ -5,7 +5,7 @@ namespace Hubline.ServerCommands;
 
 /// <summary>Asks for the server's time. Offline the device's own will do.</summary>
 public sealed class GetSession(Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
-    : PlayerCommand(onSuccess, onFail, services)
+    : OptionalCommand(onSuccess, onFail, services)
 {
     protected override void DoExecute() => Server.GetSession(HandleServerResponse);
 }
