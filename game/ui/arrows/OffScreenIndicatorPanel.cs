@@ -87,7 +87,7 @@ public sealed class OffScreenIndicatorPanel : OffScreenIndicatorPanelBase<OffScr
     {
         foreach (var other in _standing)
         {
-            if (view.Touches(other))
+            if (view.IsNear(other))
                 return true;
         }
 

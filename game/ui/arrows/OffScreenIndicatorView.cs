@@ -8,6 +8,9 @@ public sealed class OffScreenIndicatorView : Component, IOffScreenIndicatorView
 {
     private const float SIZE = 96;
     private const float PULSE_SIZE = 1.2f;
+
+    /// <summary>Nearer ones point the same way, for a player who only wants to know where to look next.</summary>
+    private const float LEAST_DISTANCE = 400;
     private const float PULSE_DURATION = 0.5f;
 
     private Image _arrowImage = null!;
@@ -31,8 +34,8 @@ public sealed class OffScreenIndicatorView : Component, IOffScreenIndicatorView
         return view;
     }
 
-    public bool Touches(OffScreenIndicatorView other) =>
-        Vector3.Distance(Transform.Position, other.Transform.Position) < SIZE * PULSE_SIZE * Transform.WorldScale.X;
+    public bool IsNear(OffScreenIndicatorView other) =>
+        Vector3.Distance(Transform.Position, other.Transform.Position) < LEAST_DISTANCE * Transform.WorldScale.X;
 
     public void CleanUp() => Object.Destroy();
 
