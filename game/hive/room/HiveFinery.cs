@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Amberlea.Hive;
 
-/// <summary>Until the great table is dug out the hall has cobwebs and dust; from then on there is bunting above the window.</summary>
+/// <summary>Until the great table is dug out the hall has cobwebs and dust; from then on there is bunting below the window.</summary>
 public sealed class HiveFinery : Component
 {
     private const float FADING = 0.8f;
@@ -23,10 +23,10 @@ public sealed class HiveFinery : Component
     private readonly List<SpriteRenderer> _neglect = [];
     private SpriteRenderer _bunting = null!;
 
-    public static void Build(SceneObject room, Vector2 window)
+    public static void Build(SceneObject room)
     {
         var finery = room.AddAt("Finery").Add<HiveFinery>();
-        finery._bunting = finery.Object.AddAt("Bunting", window).Show("hive-bunting", HiveLayers.ROOM, order: 2);
+        finery._bunting = finery.Object.AddAt("Bunting", new(0, 3.5f)).Show("hive-bunting", HiveLayers.ROOM, order: 2);
         foreach (var (place, width, height) in COBWEBS)
         {
             var web = finery.Object.AddAt("Cobweb", place);

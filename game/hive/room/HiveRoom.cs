@@ -56,7 +56,7 @@ public static class HiveRoom
             room.AddAt(picture, place).AddStanding(picture);
         foreach (var place in LANTERNS)
             AddLantern(room.AddAt("Lantern", place));
-        HiveFinery.Build(room, WINDOW);
+        HiveFinery.Build(room);
 
         room.AddAt("Sunbeam", WINDOW).Show("hive-sunbeam", HiveLayers.SHADOWS, order: 1);
         HiveEffects.Motes(room.AddAt("Motes", new(0, 2.5f)), new(12, 6));
