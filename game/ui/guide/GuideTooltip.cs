@@ -63,7 +63,8 @@ public sealed class GuideTooltip : Card
         guide._slot = slot.Object;
         guide._itemImage = slot.AddAddressableImage("Item", Layout.Centre(200, 200).Moved(0, 6));
         guide._useDescriptionText = panel.AddLabel(
-            "Text", "", TextStyle.Body.At(0, 0.5f) with { MinSize = 20, LineHeight = 1.1f }, Layout.TopRight(550, 290).Moved(-62, -90));
+            "Text", "", TextStyle.Body.At(0, 0.5f) with { MinSize = 20, LineHeight = 1.1f, IsBalanced = true },
+            Layout.TopRight(550, 290).Moved(-62, -90));
         guide._devButton = panel.AddButton("Give Items", "Give Items", ButtonStyle.Secondary, Layout.BottomRight(220, 76).Moved(0, -88));
         guide.BuildFooter(panel);
         return guide;
