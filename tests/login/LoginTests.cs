@@ -161,6 +161,17 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void A_guest_whose_id_the_server_refuses_can_say_who_she_is()
+    {
+        using (var game = Start())
+            game.Client.Accounts.SetLocalSaveAccountID("cut off", (int)AccountTypes.GUEST);
+        using var next = Start();
+        for (var asked = 0; asked < 3; asked++)
+            next.Tap(ERROR, "Confirm");
+        Assert.Equal(CHOICE, next.Screens);
+    }
+
+    [Fact]
     public void One_confirmation_repeats_every_command_that_waits_once()
     {
         using var game = Start();

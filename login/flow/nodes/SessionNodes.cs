@@ -108,6 +108,10 @@ public sealed class Login : ServerCommandNode
         // The next run renews a refused token, or learns that the account is gone.
         if (command.HasError(errors.ERROR_QUILLON_LOGIN_FAILED))
             Accounts.TokenExpireTimestamp = 1;
+
+        // A damaged ID has nothing to renew: she can only say who she is.
+        if (command.HasError(errors.ERROR_INVALID_LOGIN_PARAMS))
+            Accounts.ForgetAccount();
         EndActionWithMessage(false, "");
     }
 }
