@@ -18,6 +18,7 @@ public class TutorialPanel : Component
     private const float GONE_Y = 300;
     private const float HEAD = 72;
     private const float TICK_DURATION = 0.4f;
+    private const float MOUSE_REST = 0.5f;
 
     private static readonly Color BODYPANEL_FLASHCOLOR = new(0.631f, 1, 0.618f, 1);
     private static readonly Color HEADERPANEL_FLASHCOLOR = new(0.581f, 1, 0.561f, 1);
@@ -40,6 +41,8 @@ public class TutorialPanel : Component
     private Image _bodyBGImage = null!;
     private Tween? _slide;
     private double _quietSeconds;
+    private Vector2 _mouse;
+    private double _mouseSeconds;
     private bool _hasShownMoreInfo;
 
     public TutorialStep Step { get; private set; } = null!;
@@ -180,7 +183,12 @@ public class TutorialPanel : Component
             return;
 
         _quietSeconds = IsPlayerBusy ? 0 : _quietSeconds + delta;
-        if (_quietSeconds >= Step.AutoMoreInfoPopupDelay)
+
+        // A mouse on its way is about to click something, and the window would get that click.
+        var mouse = Object.Runtime.Input.MousePosition;
+        _mouseSeconds = mouse == _mouse ? _mouseSeconds + delta : 0;
+        _mouse = mouse;
+        if (_quietSeconds >= Step.AutoMoreInfoPopupDelay && _mouseSeconds >= MOUSE_REST)
             ShowMoreInfoDialog(autoDisplayed: true);
     }
 

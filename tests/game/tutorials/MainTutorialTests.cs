@@ -164,7 +164,14 @@ public sealed class HelpWindowTests
         player.PlayTo(1).Settle();
         game.Until(() => game.Get<BeeListController>().IsGardenerBeeAvailable, "Pim").Play(14);
         Assert.DoesNotContain(HELP, game.Screens);
-        game.Play(2);
+        for (var way = 0; way < 10; way++)
+        {
+            game.Runtime.Input.Move(-1, new(way, 0));
+            game.Play(0.3);
+        }
+
+        Assert.DoesNotContain(HELP, game.Screens);
+        game.Play(1);
         Assert.Contains(HELP, game.Screens);
         game.Give("ITEM_XP").Play();
         Assert.DoesNotContain(HELP, game.Screens);
