@@ -31,6 +31,8 @@ internal sealed class EventFile(string folder) : IAnalyticsService
 
     public void LogFault(string message, IReadOnlyList<EventParameter> keys) => LogEvent("Fault: " + message, keys);
 
+    public void Erase() => SafeFile.Delete(_path);
+
     private void Write(string line)
     {
         try

@@ -56,6 +56,11 @@ public interface IAnalyticsService
     void LogFault(string message, IReadOnlyList<EventParameter> keys)
     {
     }
+
+    /// <summary>Erases what it has taken, if it keeps that on the device.</summary>
+    void Erase()
+    {
+    }
 }
 
 /// <summary>The one door for analytics. What comes before the service is ready waits for it, in order.</summary>
@@ -101,6 +106,13 @@ public sealed class AnalyticsManager
     {
         SetUserID(userID);
         _service?.LogFault(message, [new("StackTrace", stackTrace), new("AppVersion", version)]);
+    }
+
+    /// <summary>Erases what the device keeps of the player's events.</summary>
+    public void Erase()
+    {
+        _pending.Clear();
+        _service?.Erase();
     }
 
     private async Task PrepareAsync()

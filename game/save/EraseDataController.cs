@@ -1,5 +1,6 @@
 using Gatewise.Managers;
 using Hubline;
+using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Save;
 
@@ -10,7 +11,8 @@ public sealed class EraseDataController(
     GenericModalDialogSceneController genericModalDialogSceneController,
     IRestartController restartController,
     IPersistenceManager persistenceManager,
-    MellixAccountProvider accountProvider)
+    MellixAccountProvider accountProvider,
+    AnalyticsManager analyticsManager)
 {
     public void StartEraseDataDialog()
     {
@@ -36,6 +38,7 @@ public sealed class EraseDataController(
         // The next save or start would bring back what was just erased.
         persistenceManager.StopSaveLoop();
         accountProvider.Invalidate();
+        analyticsManager.Erase();
         modalDialogManager.Enqueue(
             Describe("DATA_ERASED_TITLE", "DATA_ERASED_DESC", _ => restartController.RestartGameAndLogout(), new ButtonInfo("OKAY")));
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Amberlea.Desktop;
 using Amberlea.Save;
 using Gatewise.Managers;
 
@@ -29,6 +30,22 @@ public sealed class EraseDataTests
 
         game.Tap("Accept").Await("LoginSelectAccountTypeView").GoIn();
         Assert.Equal(20, game.Amount(AMBER));
+    }
+
+    [Fact]
+    public void The_notes_of_how_she_played_go_too()
+    {
+        var notes = Directory.CreateTempSubdirectory("amberlea");
+        using (var game = HeadlessGame.BeforeLogin(build: s => s with { Analytics = new EventFile(notes.FullName) }).GoIn())
+        {
+            Assert.Contains("LoginCore_LoginSuccess", Read(), StringComparison.Ordinal);
+            Ask(game).Tap("Accept").Until(() => game.Has("Title") && game.TextOf("Title") == "All gone", "the answer");
+            Assert.DoesNotContain("LoginCore_LoginSuccess", Read(), StringComparison.Ordinal);
+        }
+
+        notes.Delete(recursive: true);
+
+        string Read() => string.Concat(notes.GetFiles().Select(file => File.ReadAllText(file.FullName)));
     }
 
     [Fact]
