@@ -53,6 +53,18 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
+    public void A_save_that_has_lost_its_discoveries_is_saved_all_the_same()
+    {
+        using var game = HeadlessGame.AtLevel(8);
+        game.Get<MellixAccountProvider>().SetLocalSaveSequence(200);
+        var save = game.Save;
+        save["GardenGridEntitiesData"]!["AllDiscoveredEntities"] = null;
+        game.StartWith(save).Give("ITEM_HC", 5);
+        var amber = game.Amount("ITEM_HC");
+        Assert.Equal(amber, game.Restart().Amount("ITEM_HC"));
+    }
+
+    [Fact]
     public void A_game_that_ends_during_a_save_has_the_state_before_it_or_after_it()
     {
         for (var frames = 0; frames < 4; frames++)
