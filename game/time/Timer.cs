@@ -9,7 +9,7 @@ public sealed class Timer : TimerBase
         : base(model, services)
     {
         // Nothing in the game takes so long, so the save is damaged. Whoever waits for this timer mustn't wait for ever.
-        if (!(model.Duration <= LONGEST_DURATION))
+        if (!(Math.Abs(model.Duration) <= LONGEST_DURATION))
             model.Duration = 0;
 
         OnTimeElapsed += onTimeElapsedListener;

@@ -70,6 +70,7 @@ public sealed class TimerTests : IDisposable
     [InlineData(100, 3650, 100)]
     [InlineData(100, -730_000, 0)]
     [InlineData(1e300, 0, 0)]
+    [InlineData(-1e300, 0, 0)]
     [InlineData(double.NaN, 0, 0)]
     public void A_saved_timer_that_began_in_the_future_begins_now_and_an_absurd_one_is_over(double duration, int daysAhead, int secondsLeft)
     {
