@@ -53,8 +53,9 @@ public sealed class ShipmentEventModel(ID? eventGroupID, ID eventInstanceID, Dat
             throw new InvalidOperationException($"{EventInstanceID} is incomplete.");
 
         inventory.Validate(Rows.SelectMany(row => row.Requirements.Select(crate => crate.Item).Append(row.Reward.ItemAmount)));
-        foreach (var seedling in (RequirementInputs ?? []).Select(input => input.InputID).Concat(TransientCropIDs ?? []))
-            inventory.GetItemCategory(seedling);
+        var seedlings = (RequirementInputs ?? []).Select(input => input.InputID).Concat(TransientCropIDs ?? []);
+        if (seedlings.Any(seedling => inventory.GetItemCategory(seedling) != InventoryCategoryType.Flower))
+            throw new InvalidOperationException($"{EventInstanceID} brings something that doesn't grow.");
     }
 
     /// <summary>Four crates and what they earn.</summary>

@@ -5,7 +5,9 @@ using Amberlea.Levels;
 using Amberlea.Recipes;
 using Amberlea.Services;
 using Amberlea.Shop;
+using Amberlea.Tests.Core;
 using Amberlea.Tests.Overworld;
+using Amberlea.Tests.Save;
 using static Amberlea.Events.ShipmentEventModel;
 using static Amberlea.Tests.Events.EventPlay;
 
@@ -189,6 +191,16 @@ public sealed class ShipmentTests
 
         game.PressBack().Play().Container.Make<GuideTravel>().GoTo(new(GuideScene.Garden));
         Assert.False(game.Play(2).Shows(STALL));
+    }
+
+    [Fact]
+    public void A_saved_event_that_brings_something_that_does_not_grow_begins_anew()
+    {
+        using var game = GrownGame.Late();
+        var save = game.Save;
+        save.SelectToken("EventData.EventGroups..RequirementInputs[0].InputID")!.Replace(AMBER);
+        game.StartWith(save);
+        Assert.All(game.Shipment.Model.RequirementInputs!, input => game.Get<DataStore>().Get<FlowerData>().Get(input.InputID));
     }
 
     [Theory]
