@@ -176,9 +176,7 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
             return null;
 
         OnPreSave?.Invoke();
-
-        // Without backups there is nothing better to go back to, and all that she does from now on would be lost.
-        if (_services.Constants.CREATE_BACKUP_SAVES && _accounts.GetIsSaveDataUnusualAndProbablyBroken())
+        if (_accounts.GetIsSaveDataUnusualAndProbablyBroken())
         {
             RestoreBackup();
             return null;
@@ -250,7 +248,7 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
     /// <summary>Once in a run of the application: a backup that looks wiped as well would be restored for ever.</summary>
     private void RestoreBackup()
     {
-        if (_hasRestoredBackup || !_platformServer.HasBackup())
+        if (_hasRestoredBackup || !_services.Constants.CREATE_BACKUP_SAVES || !_platformServer.HasBackup())
             return;
 
         _hasRestoredBackup = true;

@@ -220,6 +220,9 @@ public sealed class GardenGridEntityListController(
         Rebuild(model.AllWeedModels, existingWeedFactory, _weeds);
         Rebuild(model.AllDecorationModels, existingDecorationFactory, _decorations);
 
+        if (model.AllDiscoveredEntities.Count == 0)
+            RediscoverEntities();
+
         void Rebuild<TModel, TController>(
             Dictionary<string, TModel> models, Factory<TModel, TController> factory, Dictionary<string, TController> controllers)
             where TController : GridEntityController => restorer.RestoreEach(models, (entityID, saved) =>
@@ -235,6 +238,18 @@ public sealed class GardenGridEntityListController(
             taken.UnionWith(cells);
             controllers.Add(entityID, controller);
         });
+    }
+
+    /// <summary>A save that has lost its discoveries would be taken for a wiped one, and never be saved again.</summary>
+    private void RediscoverEntities()
+    {
+        IEnumerable<PlantController> plants = [.. _flowers.Values, .. _crops.Values, .. _shrubs.Values];
+        model.AllDiscoveredEntities.UnionWith(
+        [
+            .. plants.Where(plant => plant.Stage == FlowerStage.Harvesting).Select(plant => plant.ItemID),
+            .. _decorations.Values.Select(decoration => decoration.ItemID),
+            .. inventory.GetItems(InventoryCategoryType.Decoration).Keys,
+        ]);
     }
 
     /// <summary>

@@ -2,6 +2,7 @@ using Amberlea.App;
 using Amberlea.Levels;
 using Amberlea.Recipes;
 using Amberlea.Save;
+using Amberlea.Tests.Garden;
 using Gatewise.Managers;
 using Newtonsoft.Json.Linq;
 using Quillon.Keystrand.Data;
@@ -56,6 +57,8 @@ public sealed class ProgressTests : IDisposable
     public void A_save_that_has_lost_its_discoveries_is_saved_all_the_same()
     {
         using var game = HeadlessGame.AtLevel(8);
+        for (var kind = 1; kind <= 4; kind++)
+            game.Bloom($"FLOWER_00{kind}", 6 + kind, 7);
         game.Get<MellixAccountProvider>().SetLocalSaveSequence(200);
         var save = game.Save;
         save["GardenGridEntitiesData"]!["AllDiscoveredEntities"] = null;
