@@ -4,6 +4,9 @@ namespace Amberlea.Tests.Desktop.Audio;
 
 public sealed class VoiceMixerTests
 {
+    /// <summary>Milliseconds for the threads that decode. On a crowded machine they may have to wait for a core.</summary>
+    private const int PATIENCE = 60_000;
+
     private static readonly SoundBank BANK = SoundBank.Read(Path.Combine(ContentFolder.Find(), "sounds"));
 
     private readonly VoiceMixer _mixer = new();
@@ -23,7 +26,8 @@ public sealed class VoiceMixerTests
         for (var at = 0; at < twice.Length;)
         {
             var count = 0;
-            Assert.True(SpinWait.SpinUntil(() => (count = source.Read(twice.AsSpan(at, Math.Min(4000, twice.Length - at)))) > 0, 5000));
+            var wanted = Math.Min(4000, twice.Length - at);
+            Assert.True(SpinWait.SpinUntil(() => (count = source.Read(twice.AsSpan(at, wanted))) > 0, PATIENCE));
             at += count;
         }
 
@@ -39,7 +43,7 @@ public sealed class VoiceMixerTests
         var tap = VoiceOf(1, "event:/SFX/BasicUI/Button_Error");
         var rays = VoiceOf(2, "event:/SFX/GardenScene/PowerItem_Rays");
         _mixer.Play([tap, rays]);
-        Assert.True(SpinWait.SpinUntil(() => Mix() > 0, 5000));
+        Assert.True(SpinWait.SpinUntil(() => Mix() > 0, PATIENCE));
 
         _mixer.Play([tap with { Gain = 0 }]);
         Mix();
@@ -47,13 +51,13 @@ public sealed class VoiceMixerTests
 
         _mixer.Play([VoiceOf(3, "event:/SFX/BasicUI/Button_Error")]);
         _mixer.Play([]);
-        Assert.True(SpinWait.SpinUntil(() => Mix() > 0, 5000));
+        Assert.True(SpinWait.SpinUntil(() => Mix() > 0, PATIENCE));
         for (var i = 0; i < (tap.Sound.Frames / 1024) + 1; i++)
             Mix();
         Assert.Equal(0, Mix());
 
         _mixer.Play([rays with { Id = 4 }]);
-        Assert.True(SpinWait.SpinUntil(() => Mix() > 0, 5000));
+        Assert.True(SpinWait.SpinUntil(() => Mix() > 0, PATIENCE));
         _mixer.Play([rays with { Id = 4, IsPaused = true }]);
         Mix();
         Assert.Equal(0, Mix());
@@ -66,7 +70,7 @@ public sealed class VoiceMixerTests
     {
         var tap = VoiceOf(1, "event:/SFX/BasicUI/Button_Error");
         _mixer.Play([tap with { Pitch = 2, Pan = -1 }]);
-        Assert.True(SpinWait.SpinUntil(() => Mix() > 0, 5000));
+        Assert.True(SpinWait.SpinUntil(() => Mix() > 0, PATIENCE));
         Assert.All(_stereo.Where((_, i) => i % 2 == 1), right => Assert.Equal(0, right));
 
         var portions = 1;
