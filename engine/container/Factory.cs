@@ -37,9 +37,6 @@ public sealed class FactoryBinding : Binding
     /// <summary>Objects of building code, wherever it puts them.</summary>
     public Binding From(Func<Component> build) => Use((container, arguments, declared) => container.Assemble(build, arguments, declared));
 
-    /// <summary>Objects of another class than the factory names, or made in another way.</summary>
-    public Binding By(Func<Container, object?[], object> make) => Use((container, arguments, _) => make(container, arguments));
-
     private FactoryBinding Use(Func<Container, object?[], Type[], object> template)
     {
         Template = template;

@@ -27,8 +27,6 @@ public sealed class SceneHandle
 
     public IReadOnlyList<SceneObject> Roots => Scene.Roots;
 
-    public Container Container => Scene.Container;
-
     internal Container Parent { get; }
 
     internal void Stand(Scene scene) => _scene = scene;

@@ -22,8 +22,6 @@ public readonly struct Wait
     /// <summary>Scaled game time.</summary>
     public static Wait Seconds(double seconds) => new((runtime, token) => runtime.Waits.Seconds(seconds, token));
 
-    public static Wait UnscaledSeconds(double seconds) => new((runtime, token) => runtime.Waits.UnscaledSeconds(seconds, token));
-
     /// <summary>Tests at once, then once a frame.</summary>
     public static Wait Until(Func<bool> condition) => new((runtime, token) => runtime.Waits.Until(condition, token));
 

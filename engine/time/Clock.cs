@@ -24,9 +24,6 @@ public interface IClock
 
     /// <summary>What the device's clock shows at a moment of universal time, such as the server's.</summary>
     DateTime ToLocal(DateTime universal);
-
-    /// <summary>The moment at which the device's clock shows a time.</summary>
-    DateTime ToUniversal(DateTime local);
 }
 
 /// <inheritdoc/>
@@ -50,12 +47,6 @@ public sealed class Clock(TimeProvider calendar) : IClock
 
     public DateTime ToLocal(DateTime universal) =>
         TimeZoneInfo.ConvertTimeFromUtc(DateTime.SpecifyKind(universal, DateTimeKind.Utc), calendar.LocalTimeZone);
-
-    public DateTime ToUniversal(DateTime local)
-    {
-        var shown = DateTime.SpecifyKind(local, DateTimeKind.Unspecified);
-        return DateTime.SpecifyKind(shown - calendar.LocalTimeZone.GetUtcOffset(shown), DateTimeKind.Utc);
-    }
 
     internal void Advance(double seconds)
     {

@@ -41,8 +41,6 @@ public abstract class Tween
 
     internal bool IsPart { get; private set; }
 
-    internal Runtime Runtime => _runtime;
-
     /// <summary>Seconds from the start of the delay to the end of the last run.</summary>
     internal double Length => _runs == 0 ? double.PositiveInfinity : _delay + (_runs * Duration);
 

@@ -20,9 +20,6 @@ public sealed class Canvases
         screen.OnResized += FitAll;
     }
 
-    /// <summary>Those that are on, the foremost last.</summary>
-    public IReadOnlyList<Canvas> All => _all;
-
     /// <summary>Names for markup that all labels can use.</summary>
     public StyleSheet StyleSheet { get; set; } = new();
 

@@ -11,10 +11,6 @@ public sealed class HitShapes
     public IReadOnlyList<HitShape> AllAt(Vector2 world) =>
         [.. _shapes.Where(s => s.IsOn && s.Contains(world)).OrderByDescending(s => s.Key)];
 
-    /// <summary>All shapes whose surrounding rectangles touch an area, those in front first.</summary>
-    public IReadOnlyList<HitShape> AllIn(Rect world) =>
-        [.. _shapes.Where(s => s.IsOn && s.Bounds.Overlaps(world)).OrderByDescending(s => s.Key)];
-
     /// <summary>The shape at a point, or the first one that something would meet that falls from there.</summary>
     public HitShape? FindBelow(Vector2 world) =>
         AllAt(world) is [var around, ..]

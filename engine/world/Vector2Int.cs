@@ -12,8 +12,6 @@ public readonly record struct Vector2Int(int X, int Y)
 
     public static Vector2Int operator +(Vector2Int left, Vector2Int right) => new(left.X + right.X, left.Y + right.Y);
     public static Vector2Int operator -(Vector2Int left, Vector2Int right) => new(left.X - right.X, left.Y - right.Y);
-    public static Vector2Int operator -(Vector2Int value) => new(-value.X, -value.Y);
-    public static Vector2Int operator *(Vector2Int value, int times) => new(value.X * times, value.Y * times);
     public static implicit operator Vector2(Vector2Int value) => new(value.X, value.Y);
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{X},{Y}");

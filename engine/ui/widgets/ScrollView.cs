@@ -33,12 +33,6 @@ public class ScrollView : Component
 
     public bool IsVertical { get; set; } = true;
 
-    public Vector2 Velocity
-    {
-        get => _velocity;
-        set => _velocity = value;
-    }
-
     /// <summary>From (0, 0), which shows the lower left end, to (1, 1), the upper right. Content that fits has no way to go.</summary>
     public Vector2 NormalisedPosition
     {

@@ -59,8 +59,6 @@ public abstract class BeeAIBase : Component
     /// <summary>The action is that of a task. The subclass sets it when it has set the action up.</summary>
     public bool BeeIsBusy { get; protected set; }
 
-    public SubAction CurrentSubAction { get; private set; }
-
     public string? CurrentTask => BeeView.Bee.BeeModel.CurrentTask;
 
     protected BeeView BeeView => field ??= Object.Get<BeeView>()!;
@@ -115,8 +113,6 @@ public abstract class BeeAIBase : Component
             case < SubAction.Start or > SubAction.Final:
                 throw new ArgumentException($"'{subAction}' is not valid.");
         }
-
-        CurrentSubAction = subAction;
     }
 
     /// <summary>Sets up the action for the bee's present task, or for none. Begin with <see cref="ResetValues"/>.</summary>

@@ -36,8 +36,6 @@ public sealed class ForestFriendChatPanel : Component
     /// <summary>How much the screen behind is dimmed.</summary>
     public float Dimming { get; set; } = 0.5f;
 
-    public bool IsShowing => _showing is not null;
-
     /// <summary>The line is typed, and a tap ends it.</summary>
     public bool IsWaitingForTap => _tapToContinueObject.Active && !_isTapped;
 

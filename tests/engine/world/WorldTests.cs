@@ -147,7 +147,6 @@ public class WorldTests
             });
         Assert.Equal(
             [0, 1, 0], new[] { shapes.AllAt(new(0.9f, 4.9f)).Count, shapes.AllAt(new(1.3f, 4)).Count, shapes.AllAt(new(0, -3.5f)).Count });
-        Assert.Equal("Disc, Dart", string.Join(", ", shapes.AllIn(new(-1, -4, 2, 4)).Select(s => s.Object.Name).OrderDescending()));
     }
 
     [Fact]
