@@ -3,7 +3,7 @@ using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.Shop;
 
-/// <summary>Tells the player that she is short of something, and opens the shop at its pack if she wants to look.</summary>
+/// <summary>Lets the player pay, and shows her the way to the shop if she can't.</summary>
 public sealed class ShopPrompt(
     ModalDialogController dialogs,
     GenericModalDialogSceneController genericDialog,
@@ -14,13 +14,9 @@ public sealed class ShopPrompt(
     AnalyticsManager analytics)
 {
     /// <summary>Takes amber and logs what it was spent on, or offers the shop if the player has too little.</summary>
-    public bool TryPayAmber(int price, string purpose, params EventParameter[] parameters) =>
-        TryPayAmber(price, purpose, describeAnswer: null, parameters);
-
-    /// <inheritdoc cref="TryPayAmber(int, string, EventParameter[])"/>
-    /// <param name="describeAnswer">What the analytics event says of the answer to the offer, if not its name.</param>
+    /// <param name="describeAnswer">As in <see cref="Ask"/>.</param>
     public bool TryPayAmber(
-        int price, string purpose, Func<ModalDialogResultType, string>? describeAnswer, params EventParameter[] parameters)
+        int price, string purpose, EventParameter[]? parameters = null, Func<ModalDialogResultType, string>? describeAnswer = null)
     {
         if (price <= 0)
             return true;
@@ -32,11 +28,12 @@ public sealed class ShopPrompt(
         }
 
         inventory.RemoveAmount(CurrencyType.HC, price);
-        analytics.LogEventHCSink(price, purpose, parameters);
+        analytics.LogEventHCSink(price, purpose, parameters ?? []);
         return true;
     }
 
-    /// <inheritdoc cref="TryPayAmber(int, string, Func{ModalDialogResultType, string}, EventParameter[])"/>
+    /// <summary>Tells the player what she is short of, and offers the shop.</summary>
+    /// <param name="describeAnswer">What the analytics event says of her answer, if not its name.</param>
     public void Ask(ID missingItem, ID? sku, string analyticsEvent, Func<ModalDialogResultType, string>? describeAnswer = null)
     {
         var body = texts.GetString("CANT_AFFORD_DESC", texts.GetString(details.Get(missingItem).Plural));

@@ -90,7 +90,7 @@ public sealed class HurryQuickenButtonComponent : Component
             return;
 
         var expedition = new EventParameter("ExpeditionID", _expedition!.ExpeditionID.Value);
-        if (!_shopPrompt.TryPayAmber(PriceOf(timer), "HurryExpedition", expedition))
+        if (!_shopPrompt.TryPayAmber(PriceOf(timer), "HurryExpedition", [expedition]))
             return;
 
         _audioController.FireAndForget(HURRY_SOUND);
