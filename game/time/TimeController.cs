@@ -25,14 +25,14 @@ public sealed class TimeController : ICoreInitialiseAsync
     /// <inheritdoc cref="Now"/>
     public long NowUnixTimestamp => Known.GetCurrentTimestamp();
 
-    /// <summary>What has happened can't lie ahead, unless the clock was ahead then: it counts as having happened now.</summary>
-    public DateTime NotAhead(DateTime past) => past > Now ? Now : past;
-
     public Task InitialisationAwaiter => _initialisation.Awaiter;
 
     private TimeManager Known => IsInitialised ? _timeManager : throw new ServerTimeNotYetValidException();
 
     public Task InitialiseAsync() => _initialisation.RunAsync();
+
+    /// <summary>What has happened can't lie ahead, unless the clock was ahead then: it counts as having happened now.</summary>
+    public DateTime NotAhead(DateTime past) => past > Now ? Now : past;
 
     /// <summary>Forgets the time until the server tells it again.</summary>
     public void Restart()

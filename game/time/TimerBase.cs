@@ -72,8 +72,8 @@ public abstract class TimerBase : ITimer, IDisposable
         if (!IsValid)
             throw new ServerTimeNotYetValidException();
 
-        var now = _services.Time.Now;
-        Model.StartTime = Model.StartTime > now ? now : Model.StartTime < DateTime.UnixEpoch ? DateTime.UnixEpoch : Model.StartTime;
+        var start = _services.Time.NotAhead(Model.StartTime);
+        Model.StartTime = start < DateTime.UnixEpoch ? DateTime.UnixEpoch : start;
         ResetTimer();
     }
 
