@@ -15,7 +15,6 @@ public sealed class LoginQuillonRegisterSceneAssistant : Component, IPanel
     private const double FADE_SECONDS = 0.25;
 
     [Inject] private readonly LoginQuillonController _loginQuillonController = null!;
-    [Inject] private readonly IBackNavigationController _backKey = null!;
 
     public event Action? OnCloseRequested;
 
@@ -25,7 +24,7 @@ public sealed class LoginQuillonRegisterSceneAssistant : Component, IPanel
 
     protected override void OnStart()
     {
-        Object.Add(new BackNavigationBlocker(_backKey)); // The view hears the key itself.
+        Object.Add<BackNavigationBlocker>(); // The view hears the key itself.
         View.OnClosed += () => OnCloseRequested?.Invoke();
         View.OnReceivedQuillonAccessToken += _loginQuillonController.OnLoginQuillonCallback;
         View.ShowView(null);

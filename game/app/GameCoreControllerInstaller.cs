@@ -16,6 +16,7 @@ using Amberlea.Services;
 using Amberlea.Shop;
 using Amberlea.Tutorials;
 using Amberlea.Visitor;
+using Quillon.Gatewise.UI;
 
 namespace Amberlea.App;
 
@@ -28,6 +29,7 @@ public static class GameCoreControllerInstaller
     public static void InstallBindings(Bindings bindings)
     {
         bindings.Bind<StartingGameSceneLoader>().OnlyFor(typeof(GameCoreSceneAssistant));
+        bindings.Bind<ServerErrorPrompt>();
         bindings.Bind<ServerRetryNoisyListener>().AndInterfaces();
         bindings.Bind<RestartRequiredListener>().AndInterfaces();
         bindings.Bind<GameInitialisationCompleteListController>().AndInterfaces();

@@ -24,7 +24,7 @@ public abstract class LoginView : UIViewBase
 
     protected override void OnFrame(float delta)
     {
-        if (Object.Runtime.Input.WentUp(Key.Escape))
+        if (!IgnoreBackButton && Object.Runtime.Input.WentUp(Key.Escape))
             BackButton?.Press();
     }
 }

@@ -27,8 +27,7 @@ public sealed class ServerErrorPrompt(ISceneLoader sceneLoader, Hubline.IPlatfor
     private readonly List<Action> _answers = [];
     private LoginServerErrorView? _view;
 
-    /// <summary>The prompt stands on the screen; again with each further error.</summary>
-    public event Action<LoginServerErrorView>? OnShown;
+    public bool IsShown => _view.Exists();
 
     /// <param name="answer">What to do when the player has confirmed; the same one is done only once.</param>
     public void Show(ServerCommand command, Action answer)
@@ -42,7 +41,7 @@ public sealed class ServerErrorPrompt(ISceneLoader sceneLoader, Hubline.IPlatfor
     public Task CloseAsync()
     {
         _answers.Clear();
-        return _view.Exists() ? sceneLoader.UnloadUIAsync(nameof(LoginServerErrorView), _view) : Task.CompletedTask;
+        return IsShown ? sceneLoader.UnloadUIAsync(nameof(LoginServerErrorView), _view) : Task.CompletedTask;
     }
 
     private async Task ShowAsync(ServerCommand command)
@@ -61,7 +60,6 @@ public sealed class ServerErrorPrompt(ISceneLoader sceneLoader, Hubline.IPlatfor
         _view.OnConfirm -= HandleConfirm;
         _view.OnConfirm += HandleConfirm;
         _view.ShowErrorString(command);
-        OnShown?.Invoke(_view);
     }
 
     private void HandleConfirm(ServerCommand command) => ConfirmAsync().Forget();

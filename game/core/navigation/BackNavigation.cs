@@ -31,16 +31,11 @@ public sealed class BackNavigationComponent : Component
 }
 
 /// <summary>Keeps the back key from whatever lies below its object.</summary>
-public sealed class BackNavigationBlocker(IBackNavigationController backNavigationController) : Component
+public sealed class BackNavigationBlocker : Component
 {
-    /// <summary>For a view that comes more than once.</summary>
-    public static void AddOnce(SceneObject to, IBackNavigationController backNavigationController)
-    {
-        if (to.Get<BackNavigationBlocker>() is null)
-            to.Add(new BackNavigationBlocker(backNavigationController));
-    }
+    [Inject] private readonly IBackNavigationController _backNavigationController = null!;
 
-    protected override void OnCreated() => backNavigationController.RegisterBlocker(Object);
+    protected override void OnCreated() => _backNavigationController.RegisterBlocker(Object);
 
-    protected override void OnDestroyed() => backNavigationController.DeregisterBlocker(Object);
+    protected override void OnDestroyed() => _backNavigationController.DeregisterBlocker(Object);
 }

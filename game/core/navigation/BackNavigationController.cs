@@ -1,7 +1,9 @@
+using Quillon.Gatewise.UI;
+
 namespace Amberlea.Core;
 
-/// <summary>Gives the back key to what opened last, unless a dialog waits for an answer.</summary>
-public sealed class BackNavigationController(ModalDialogController modalDialogController, Input input)
+/// <summary>Gives the back key to what opened last, unless a dialog or the server's complaint waits for an answer.</summary>
+public sealed class BackNavigationController(ModalDialogController modalDialogController, ServerErrorPrompt serverErrorPrompt, Input input)
     : IBackNavigationController, ITickable
 {
     private readonly List<BackNavigationComponent> _components = [];
@@ -29,8 +31,8 @@ public sealed class BackNavigationController(ModalDialogController modalDialogCo
             return;
         }
 
-        if (_components.Count == 0 || modalDialogController.IsShowingDialog || _backNavigationBlockers.Count > 0
-            || !input.WentUp(Key.Escape))
+        if (_components.Count == 0 || modalDialogController.IsShowingDialog || serverErrorPrompt.IsShown
+            || _backNavigationBlockers.Count > 0 || !input.WentUp(Key.Escape))
             return;
 
         var youngest = _components[^1];

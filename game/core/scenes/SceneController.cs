@@ -30,9 +30,6 @@ public abstract class SceneController(params SceneController[] autoLoadChildren)
 
     public abstract string SceneAssetID { get; }
 
-    /// <summary>It opens something over a screen that has the player's attention until it's closed.</summary>
-    public virtual bool IsPanel => false;
-
     public bool IsLoaded => _handle is { IsLoaded: true } && _load is null;
 
     public bool IsLoading => _load is not null;
@@ -43,7 +40,7 @@ public abstract class SceneController(params SceneController[] autoLoadChildren)
     public Scene? Scene => _handle is { IsLoaded: true } handle ? handle.Scene : null;
 
     /// <summary>A panel lies on top of this screen, or is on its way there.</summary>
-    internal bool HasPanel => _childControllers.Any(child => child.IsPanel);
+    internal bool HasPanel => _childControllers.Any(child => child is IPanelSceneController);
 
     protected SceneController? ParentController { get; private set; }
 

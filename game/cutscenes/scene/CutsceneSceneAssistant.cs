@@ -11,7 +11,6 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
     [Inject] private readonly ModalDialogController _modalDialogController = null!;
     [Inject] private readonly AnalyticsManager _analyticsManager = null!;
     [Inject] private readonly AudioController _audioController = null!;
-    [Inject] private readonly IBackNavigationController _backKey = null!;
 
     private string _sceneID = "";
     private bool _isOver;
@@ -59,7 +58,7 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
     protected override void OnCreated()
     {
         Own(_modalDialogController.CreateDialogStashScope(this));
-        Object.Add(new BackNavigationBlocker(_backKey));
+        Object.Add<BackNavigationBlocker>();
     }
 
     protected override void OnFrame(float delta)

@@ -15,7 +15,6 @@ public sealed class SnailEventPanelView : Component
     [Inject] private readonly EventItemFeedbackModalDialogSceneController _itemFeedback = null!;
     [Inject] private readonly SnailEventHowToModalDialogSceneController _howTo = null!;
     [Inject] private readonly FullScreenInputBlocker.Factory _blockers = null!;
-    [Inject] private readonly IBackNavigationController _backKey = null!;
     [Inject] private readonly TimeController _time = null!;
     [Inject] private readonly TimeHelper _timeHelper = null!;
     [Inject] private readonly ILocalisationProvider _texts = null!;
@@ -116,7 +115,7 @@ public sealed class SnailEventPanelView : Component
     private async Task ShowCollectionAsync(ID item, SnailRowItemHolder won)
     {
         var blocker = _blockers.Create(0, CanvasOrder.PANEL, null);
-        blocker.Object.Add(new BackNavigationBlocker(_backKey));
+        blocker.Object.Add<BackNavigationBlocker>();
         _controls.Active = _frame.CloseButton.Object.Active = false;
 
         foreach (var slot in _slots.Shuffle().Where(slot => slot.IsItemEnabled).Take(MOST_LIT_SLOTS))

@@ -31,7 +31,6 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
     [Inject] private readonly IPlatformServer _platformServer = null!;
     [Inject] private readonly IPersistenceManager _persistenceManager = null!;
     [Inject] private readonly IRestartController _restartController = null!;
-    [Inject] private readonly IBackNavigationController _backKey = null!;
     [Inject] private readonly FullScreenInputBlocker.Factory _inputBlockers = null!;
     [Inject] private readonly FoundationUserData _foundationUserData = null!;
     [Inject] private readonly MellixUserData _userData = null!;
@@ -181,7 +180,7 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
     {
         const double PATIENCE = 0.5;
         var blocker = _inputBlockers.Create(PanelFrame.DIMMING, CanvasOrder.TRANSITION, null);
-        blocker.Object.Add(new BackNavigationBlocker(_backKey));
+        blocker.Object.Add<BackNavigationBlocker>();
         var note = blocker.Object.AddImage("Saving", "ui-panel", Layout.Centre(760, 220)).Object;
         note.AddText("Text", "LOGOUT_SAVING", TextStyle.Heading, Layout.Fill(60));
         note.Active = false;

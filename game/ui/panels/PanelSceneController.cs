@@ -29,8 +29,6 @@ public abstract class PanelSceneController<TPanel>(string sceneAssetID) : Placeh
 
     public sealed override string SceneAssetID => sceneAssetID;
 
-    public sealed override bool IsPanel => true;
-
     private IPanel Panel => Scene!.FindOnRoots<IPanel>()
         ?? throw new InvalidOperationException(
             $"{SceneAssetID} has no {nameof(IPanel)} on a root object. {nameof(PanelFrame)}.Build adds one.");
