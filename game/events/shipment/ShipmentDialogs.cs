@@ -23,12 +23,12 @@ public sealed class ShipmentDialogs(
         if (shipment.EventVariation == Variation.CROP_ONLY)
         {
             List<string> seedlings = [.. SeedlingsOf(shipment)];
-            dialogs.Enqueue(new ShipmentStartModalDialog(START_TITLE, "SHIPMENT_EVENTSTART_BODY_CROPONLY", fairStart, seedlings, Answer));
+            Tell(new ShipmentStartModalDialog(START_TITLE, "SHIPMENT_EVENTSTART_BODY_CROPONLY", fairStart, seedlings, Answer), shipment);
         }
         else if (shipment.EventVariation == Variation.NONE)
         {
             var wanted = shipment.Rows.SelectMany(row => row.Requirements).Select(crate => crate.Item.ItemID.Value).Distinct();
-            dialogs.Enqueue(new ShipmentStartModalDialog(START_TITLE, "SHIPMENT_EVENTSTART_BODY_NOVAR", marketStart, [.. wanted], Answer));
+            Tell(new ShipmentStartModalDialog(START_TITLE, "SHIPMENT_EVENTSTART_BODY_NOVAR", marketStart, [.. wanted], Answer), shipment);
         }
 
         void Answer(ModalDialogResultType result)
@@ -47,11 +47,11 @@ public sealed class ShipmentDialogs(
         {
             List<string> seedlings = [.. SeedlingsOf(shipment)];
             var harvests = seedlings.ConvertAll(seedling => dataStore.Get<FlowerData>().Get(new(seedling)).ItemPerHarvest!.Value);
-            dialogs.Enqueue(new ShipmentEventCropHowToModalDialog(TITLE, BODY, buttons, fairHowTo, PORTRAIT, seedlings, harvests));
+            Tell(new ShipmentEventCropHowToModalDialog(TITLE, BODY, buttons, fairHowTo, PORTRAIT, seedlings, harvests), shipment);
         }
         else if (shipment.EventVariation == Variation.NONE)
         {
-            dialogs.Enqueue(new(TITLE, BODY, buttons, genericDialog, ImagePath: PORTRAIT));
+            Tell(new(TITLE, BODY, buttons, genericDialog, ImagePath: PORTRAIT), shipment);
         }
     }
 
@@ -64,13 +64,10 @@ public sealed class ShipmentDialogs(
         dialogs.Enqueue(new("SHIPMENT_EVENTEND_TITLE", body, [new("OKAY")], genericDialog, ImagePath: PORTRAIT));
     }
 
-    public void ShowMainReward(string titleKey, ItemAmount reward, ModalDialogResult? callback = null) =>
-        dialogs.Enqueue(Items(titleKey, DELIVERY_BODY, new(reward)) with
-        {
-            Callback = callback,
-            ShowFullPlant = true,
-            UseUndiscoveredSprite = false,
-        });
+    public void PromiseMainReward(ShipmentEventModel shipment, ItemAmount reward) => Tell(MainReward("REWARDONCOMPLETION", reward), shipment);
+
+    public void ShowMainReward(ItemAmount reward, ModalDialogResult callback) =>
+        dialogs.Enqueue(MainReward("REWARD_RECEIVED", reward) with { Callback = callback });
 
     public void ShowDelivery(ReadOnlyItemCollection seedlings) =>
         dialogs.Enqueue(Items("SHIPMENT_EVENTDELIVERY_TITLE", DELIVERY_BODY, seedlings) with { UseUndiscoveredSprite = false });
@@ -83,6 +80,13 @@ public sealed class ShipmentDialogs(
 
     private static IEnumerable<string> SeedlingsOf(ShipmentEventModel shipment) =>
         (shipment.RequirementInputs ?? []).Select(input => input.InputID.Value);
+
+    /// <summary>Shows what is of no use any more once he has left: then it goes, or never comes.</summary>
+    private void Tell(ModalDialog dialog, ShipmentEventModel shipment) =>
+        dialogs.Enqueue(dialog with { IsOver = () => shipment.WasCleanedUp });
+
+    private RewardModalDialog MainReward(string titleKey, ItemAmount reward) =>
+        Items(titleKey, DELIVERY_BODY, new(reward)) with { ShowFullPlant = true, UseUndiscoveredSprite = false };
 
     private RewardModalDialog Items(string titleKey, string bodyKey, ReadOnlyItemCollection items) =>
         new(titleKey, bodyKey, [new("TAP_TO_CONTINUE")], itemFeedback, items);

@@ -65,7 +65,7 @@ public sealed partial class ShipmentEventController(
         Setup(data);
         dialogs.ShowStart(Model, onAccepted: () =>
         {
-            // The dialog may have been left open for longer than the event lasted.
+            // He may leave while she answers.
             if (Model.WasCleanedUp)
                 return;
 
@@ -120,11 +120,11 @@ public sealed partial class ShipmentEventController(
     }
 
     /// <summary>Shows what the last of the initial rows will earn.</summary>
-    public void TriggerEventStartMainRewardDialog() => dialogs.ShowMainReward("REWARDONCOMPLETION", LastInitialRow.Reward.ItemAmount);
+    public void TriggerEventStartMainRewardDialog() => dialogs.PromiseMainReward(Model, LastInitialRow.Reward.ItemAmount);
 
     /// <summary>Shows the main reward that was just earned; the first bonus row follows.</summary>
     public void TriggerInitialRowsCompletedDialog() =>
-        dialogs.ShowMainReward("REWARD_RECEIVED", LastInitialRow.Reward.ItemAmount, _ => GenerateFreshRowIfNeeded());
+        dialogs.ShowMainReward(LastInitialRow.Reward.ItemAmount, _ => GenerateFreshRowIfNeeded());
 
     /// <summary>Offers the fair's pack of whistles, unless the fair would end before the offer.</summary>
     public void ActivateEventStarter()

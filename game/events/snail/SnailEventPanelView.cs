@@ -86,7 +86,10 @@ public sealed class SnailEventPanelView : Component
 
     protected override void OnDestroyed() => _audio.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
 
-    private void ShowHowToModalDialog() => _dialogs.Enqueue(new("ITEMSNAIL_SUBTITLE", "ITEMSNAIL_HOWTO", [new("OKAY")], _howTo));
+    private void ShowHowToModalDialog() => _dialogs.Enqueue(new("ITEMSNAIL_SUBTITLE", "ITEMSNAIL_HOWTO", [new("OKAY")], _howTo)
+    {
+        IsOver = () => _snail.Model.WasCleanedUp,
+    });
 
     private void PopulateRows()
     {

@@ -52,7 +52,11 @@ public sealed class MysteryBox : Component
             _boxDialog,
             ShipmentEventController.MYSTERY_BOX_HC_COST,
             OnPaidByAd: () => isOpen = _shipment.TryOpenMysteryBox(paidByAd: true), // The game may be closed while the box springs open.
-            result => Answer(result, isOpen)));
+            result => Answer(result, isOpen))
+        {
+            // After the fair its seedlings are worth nothing.
+            IsOver = () => _shipment.Model.WasCleanedUp,
+        });
     }
 
     /// <summary>May come after the stall has closed: what the player has seen opened is hers all the same.</summary>
