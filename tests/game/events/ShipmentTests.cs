@@ -133,6 +133,37 @@ public sealed class ShipmentTests
         Assert.True(game.Skip(TimeSpan.FromHours(1)).Has("Mystery box"));
     }
 
+    [Theory]
+    [InlineData("ShipmentCropOnlyStartModalDialog")]
+    [InlineData("MysteryBoxModalDialog")]
+    public void Who_leaves_the_game_open_over_a_fairs_end_is_sold_no_box_and_only_hears_goodbye(string dialog)
+    {
+        using var game = dialog.StartsWith("Shipment", StringComparison.Ordinal) ? At(FAIR)
+            : EnterStall(FAIR).Tap("Row 1/Crate 1").PressBack().Play().Skip(TimeSpan.FromHours(3)).Tap("Mystery box");
+        game.Set(AMBER, 25).Await(dialog).WaitUntil(FAIR + LENGTH);
+        Assert.Equal("The cart rolls on", game.TextOf("Dialog"));
+        Assert.Equal((25, "GardenScene"), (game.AcceptDialog().Play(2).Amount(AMBER), game.Screens));
+    }
+
+    [Fact]
+    public void A_new_level_and_its_scene_come_before_his_story()
+    {
+        using var game = EnterStall(MARKET).Tap("Row 1/Crate 1").PressBack().Play();
+        var (cutscenes, seen) = (game.Get<CutsceneSceneController>(), new List<string>());
+        game.Bucket<PlayerProgressionModel>().PlayerLevel = 7;
+        var row = game.Shipment.Model.Rows[1];
+        game.Fill([.. game.Shipment.Model.Rows[0].Requirements, .. row.Requirements.Take(3)]).GoOn();
+        game.Set("ITEM_XP", game.Get<MilestoneManager>().GetXPTargetForLevel(7) - 1);
+
+        cutscenes.OnCutsceneEnded += seen.Add;
+        game.Fill(row.Requirements[3]).Until(() => seen.Count == 2, "both scenes", () =>
+        {
+            game.AcceptDialog();
+            game.Runtime.Scenes.Find<CutsceneSceneAssistant>()?.SkipButtonClicked();
+        });
+        Assert.Equal(["CUTSCENE_LEVEL_008", "CUTSCENE_SHIPMENT_STORY_1"], seen);
+    }
+
     [Fact]
     public void An_advert_opens_one_box_a_day_without_amber_and_only_if_it_is_watched_to_its_end()
     {
