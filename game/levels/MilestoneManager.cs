@@ -1,5 +1,6 @@
 using System.Globalization;
 using Amberlea.Collections;
+using Amberlea.Hive;
 using Amberlea.Save;
 using Quillon.Keystrand.Log;
 using Quillon.Keystrand.Managers.Analytics;
@@ -46,6 +47,10 @@ public sealed class MilestoneManager : IGameInitialisationCompleteListener
         _initialisation = new(async () =>
         {
             await waits.All(dataStore.InitialisationAwaiter, inventory.InitialisationAwaiter, basicDetailsProvider.InitialiseAsync());
+
+            // A save that has lost its level goes on with the one that others see, or all rewards would be given anew.
+            if (RecordOf(PlayerLevel) is null || (PlayerLevel == 0 && inventory.HasAny(HiveManager.FIRST_CRAFTER_ID)))
+                PlayerLevel = Math.Max(0, accountProvider.PublicData.Level);
             ShouldShowInitialCutscene = ShouldShowGardenIntroCutscene = PlayerLevel == 0;
         });
     }

@@ -1,5 +1,6 @@
 using Amberlea.Levels;
 using Amberlea.Save;
+using Amberlea.Tests.Save;
 
 namespace Amberlea.Tests.Levels;
 
@@ -45,12 +46,31 @@ public sealed class MilestoneTests
     public void At_the_last_level_star_dust_is_kept_and_every_start_goes_well(int level)
     {
         using var game = HeadlessGame.AtLevel(20);
-        game.Bucket<PlayerProgressionModel>().PlayerLevel = level;
+        game.Bucket<PlayerProgressionModel>().PlayerLevel = game.Get<MellixAccountProvider>().PublicData.Level = level;
         game.Give("ITEM_XP", 20_000_000);
         game.Restart();
         Assert.Equal((level, 20_000_000, 1f), (game.Get<MilestoneManager>().PlayerLevel, game.Get<MilestoneManager>().GetCurrentXP(),
             game.Get<MilestoneManager>().GetXPProgressToNextLevel()));
         Assert.Empty(game.Lines.Where(line => line.Level is LogLevel.Error or LogLevel.Exception).Select(line => line.Text));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-1)]
+    [InlineData(99)]
+    public void A_save_that_has_lost_its_level_goes_on_with_it_and_earns_nothing_twice(int wrong)
+    {
+        using var game = HeadlessGame.New().Give("ITEM_XP", 100);
+        var before = Progress();
+        Assert.InRange(before.Level, 4, 10);
+
+        var save = game.Save;
+        save["PlayerProgressionData"]!["PlayerLevel"] = wrong;
+        game.StartWith(save);
+        Assert.Equal(before, Progress());
+
+        (int Level, int Dust, int Amber) Progress() =>
+            (game.Get<MilestoneManager>().PlayerLevel, game.Amount("ITEM_XP"), game.Amount("ITEM_HC"));
     }
 
     [Fact]
