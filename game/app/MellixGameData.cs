@@ -14,6 +14,8 @@ using Amberlea.Services;
 using Amberlea.Shop;
 using Amberlea.Tutorials;
 using Amberlea.Visitor;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
 using Quillon.Keystrand.Data;
 
 namespace Amberlea.App;
@@ -54,6 +56,9 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
     [Inject, Saved("HCCharacterData", Reuse = true)] private readonly HCCharacterModel _hcCharacterModel = null!;
     [Inject, Saved("RewardVideosABTesting", Reuse = true)] private readonly RewardVideoABTestModel _rewardVideoABTestModel = null!;
 
+    /// <summary>The buckets of a later version, which finds them again.</summary>
+    [JsonExtensionData] private readonly Dictionary<string, JToken> _unknownBuckets = [];
+
     [Inject] private readonly SaveRestorer _restorer = null!;
 
     /// <summary>Every bucket has put itself in order after a load.</summary>
@@ -67,6 +72,7 @@ public sealed class MellixGameData(Device device) : UserGameDataBase(device)
     public override void GenerateDefaultState()
     {
         _restorer.Forget();
+        _unknownBuckets.Clear();
         base.GenerateDefaultState();
     }
 

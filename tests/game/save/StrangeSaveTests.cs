@@ -61,7 +61,8 @@ public sealed class StrangeSaveTests
               "Rewards": [ "ITEM_NEW:1" ], "HCCost": 4, "TitleKey": "", "BodyKey": "", "CompensationItems": null
             }
           },
-          "ShopOfferData": { "ShopOfferModels": { "amberlea_new": { "Duration": 1e300, "StartTime": "2027-04-02T10:00:00Z" } } }
+          "ShopOfferData": { "ShopOfferModels": { "amberlea_new": { "Duration": 1e300, "StartTime": "2027-04-02T10:00:00Z" } } },
+          "NewData": { "Notes": [ "2027-04-02T10:00:00Z", 1.50, null ] }
         }
         """;
 
