@@ -56,7 +56,8 @@ public sealed class Device(string dataFolder)
 
     private static string ReadOrMakeId(string path)
     {
-        if (File.Exists(path) && File.ReadAllText(path).Trim() is { Length: > 0 } kept)
+        // Servers refuse what damage may have left there.
+        if (File.Exists(path) && File.ReadAllText(path).Trim() is var kept && Guid.TryParse(kept, out _))
             return kept;
 
         var made = Guid.NewGuid().ToString();

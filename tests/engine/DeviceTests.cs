@@ -25,6 +25,19 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
+    public void A_device_keeps_its_ID_unless_that_is_damaged()
+    {
+        var folder = _game.Runtime.Device.DataFolder;
+        var id = new Device(folder).UniqueId;
+        Assert.Equal(id, new Device(folder).UniqueId);
+
+        File.WriteAllText(Path.Combine(folder, "device.id"), id + "\0\n");
+        var anew = new Device(folder).UniqueId;
+        Assert.True(Guid.TryParse(anew, out _) && anew != id);
+        Assert.Equal(anew, new Device(folder).UniqueId);
+    }
+
+    [Fact]
     public void Notifications_and_adverts_can_be_played_by_a_test()
     {
         var notifications = _game.Runtime.Device.Notifications;
