@@ -84,7 +84,8 @@ internal sealed class DataFolder : IDisposable
         Clear(file);
         try
         {
-            return new(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+            // For reading, which is allowed even if it was left by another user of the machine, such as its administrator.
+            return new(file, FileMode.OpenOrCreate, FileAccess.Read, FileShare.None, 1, FileOptions.DeleteOnClose);
         }
         catch (IOException)
         {
