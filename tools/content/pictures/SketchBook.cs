@@ -63,8 +63,8 @@ public sealed class SketchBook
         var family = Path.GetFileNameWithoutExtension(path);
         var page = family;
         Sketch? sketch = null;
-        foreach (var (text,
-            line) in File.ReadLines(path).Select((t, i) => (t.Trim(), i + 1)).Where(l => l.Item1.Length > 0 && l.Item1[0] != '#'))
+        var lines = File.ReadLines(path).Select((text, i) => (Text: text.Trim(), Number: i + 1));
+        foreach (var (text, line) in lines.Where(l => l.Text.Length > 0 && l.Text[0] != '#'))
         {
             var stroke = Parse(name, line, text);
             if (stroke.Word == "page")
@@ -123,10 +123,8 @@ public sealed class SketchBook
         {
             if (!text.Contains('$', StringComparison.Ordinal))
                 return text;
-            foreach (var (name,
-                value) in sketch.Head.Options.Select(o =>
-                    (o.Key, options.GetValueOrDefault(o.Key, o.Value))).OrderByDescending(o => o.Key.Length))
-                text = text.Replace("$" + name, value, StringComparison.Ordinal);
+            foreach (var (name, value) in sketch.Head.Options.OrderByDescending(o => o.Key.Length))
+                text = text.Replace("$" + name, options.GetValueOrDefault(name, value), StringComparison.Ordinal);
             return text;
         }
 

@@ -12,7 +12,7 @@ internal sealed record Player(
     string Name, Patch Patch, double Level, double Pan, double Room, int Low, int High, int ChordNotes, double Loose);
 
 /// <summary>A piece of music read from a text. It becomes a circle of notes: its last bar leads into its first.</summary>
-internal sealed class Score
+internal sealed partial class Score
 {
     private readonly List<Bar> _bars = [];
     private readonly List<(Player Player, List<Note> Notes)> _parts = [];
@@ -86,7 +86,7 @@ internal sealed class Score
         Patches = [.. players.Select(p => p.Patch).Distinct()];
         LayOut(form.Select(title => Notation.Find(sections, title, "section")), tempo, ease);
         foreach (var player in players)
-            _parts.Add((player, NotesOf(player)));
+            _parts.Add((player, new PartReader(this, player).Read()));
     }
 
     public string Name { get; }
@@ -161,124 +161,6 @@ internal sealed class Score
         if (_beat == 2)
             part = part < .5 ? part * 2 * _swing : _swing + ((part - .5) * 2 * (1 - _swing));
         return bar.Start + (bar.Length * (beat + part) * 2 / _eighths);
-    }
-
-    private List<Note> NotesOf(Player player)
-    {
-        var notes = new List<Note>();
-        var random = new Random(Seed(Name + player.Name));
-        var chords = _bars.SelectMany(b => b.Chords).Select(Notation.Chord).ToList();
-        var led = player.ChordNotes > 0
-            ? ChordLeading.Lead([.. chords.Select(c => c.Notes)], player.Low, player.High, player.ChordNotes)
-            : [];
-        var held = 0; // the notes from here on grow longer with a dash
-        var breathes = true;
-        foreach (var bar in _bars)
-        {
-            var (line, shift) = Find(bar.Section, player.Name);
-            var bars = line is null ? ["."] : BarsOf(line);
-            var text = bars[bar.Index % bars.Length];
-            var words = Notation.Words(text);
-            if (words is ["."])
-            {
-                held = notes.Count;
-                continue;
-            }
-
-            var place = 0;
-            foreach (var word in words)
-            {
-                var units = word.Count(c => c == '-') + word[0] switch { '-' => 0, '.' => word.Length, _ => 1 };
-                var to = Time(bar, place + units);
-                if (word[0] == '-')
-                    for (var i = held; i < notes.Count; i++)
-                        notes[i] = notes[i] with { Length = to - notes[i].Start };
-                else
-                    held = notes.Count;
-                if (word[0] is not ('-' or '.'))
-                    held = Play(word, place, units);
-                place += units;
-            }
-
-            if (place != _eighths)
-                throw new FormatException($"{player.Name}: the bar '{text.Trim()}' has {place} eighths, not {_eighths}.");
-
-            int Play(string word, int place, int units)
-            {
-                var (from, to) = (Time(bar, place), Time(bar, place + units));
-                var chord = Math.Min(bar.Chords.Length - 1, (int)((double)place * bar.Chords.Length / _eighths));
-                var beginsChord = place > 0 && chord > 0 && place * bar.Chords.Length % _eighths == 0;
-                if (char.IsDigit(word[0]) && player.Patch.Kind == PatchKind.Struck) // broken chords ring on
-                    to = Time(bar, Math.Max(place + units, _eighths * (chord + 1.0) / bar.Chords.Length));
-                if (word is "x" or "o" or "x>") // a tap of the brush; with dashes it is a stroke
-                    to = from;
-                if (word.Contains('\''))
-                    to = (from + to) / 2;
-                if (word.Contains(','))
-                    to -= Math.Min(.09, (to - from) / 4);
-
-                // Louder on the beat, towards the middle of a phrase and on high notes; never twice the same.
-                var force = bar.Section.Level + (place == 0 ? 1 : place % _beat == 0 ? .3 : -1)
-                    + (1.6 * Math.Sin(Math.PI * ((bar.Index % 4) + ((double)place / _eighths)) / 4)) - .8
-                    + (word.Contains('>') ? 3 : 0) + (word[0] == 'o' ? -7 : 0) + ((random.NextDouble() - .5) * 1.6);
-                var late = (random.NextDouble() + random.NextDouble() - 1) * player.Loose;
-                var hasGrace = word.Contains('/');
-                if (hasGrace)
-                    notes.Add(new(from + late - .075, .075, Notation.Note(word.Split('/')[0]) + shift, Gain(force - 5), 0, breathes));
-
-                var first = notes.Count;
-                // a new chord begins on its root
-                var pitches = Pitches(
-                    player, word[0] == 'V' && beginsChord ? "R" : word.Split('/')[^1], chords, led, bar.FirstChord + chord);
-                for (var i = 0; i < pitches.Length; i++)
-                {
-                    var height = player.ChordNotes == 0 ? (pitches[i] - 70) * .06 : 0;
-                    var strum = i * (player.Patch.Kind == PatchKind.Struck ? .013 : .004);
-                    notes.Add(new(from + late + strum, to - from, pitches[i] + shift, Gain(force + height), i, breathes && !hasGrace));
-                }
-
-                breathes = word.Contains(',') || word.Contains('\'');
-                return first;
-            }
-        }
-
-        return notes;
-    }
-
-    /// <summary>
-    /// A note by name, a voice of the chord (1 is the lowest, * all, ^ all but the lowest), a note of the bass (R root, V fifth, T third, O
-    /// octave, A towards the next root), or x and o for drums.
-    /// </summary>
-    private static int[] Pitches(Player player, string word, List<(int Bass, int[] Notes)> chords, int[][] led, int at)
-    {
-        var root = Bass(chords[at].Bass);
-        var next = Bass(chords[(at + 1) % chords.Count].Bass);
-        var fifth = Nearest(7);
-        return word[0] switch
-        {
-            >= '1' and <= '9' => [led[at][Math.Min(word[0] - '1', led[at].Length - 1)]],
-            '*' => led[at],
-            '^' => led[at][1..],
-            'R' => [root],
-            'V' => [fifth > player.High ? fifth - 12 : fifth],
-            'T' => [Nearest(4)],
-            'O' => [root + 12],
-            'A' => [next + (next > root ? -2 : 2)],
-            'x' or 'o' => [60],
-            _ => [Notation.Note(word.TrimEnd('-', '\'', '>', ','))],
-        };
-
-        int Bass(int pitch)
-        {
-            while (pitch < player.Low)
-                pitch += 12;
-            while (pitch >= player.Low + 12)
-                pitch -= 12;
-            return pitch;
-        }
-
-        int Nearest(int steps) =>
-            chords[at].Notes.Select(n => root + ((n - chords[at].Bass + 24) % 12)).MinBy(n => Math.Abs(n - root - steps));
     }
 
     private sealed record Section(Dictionary<string, string> Lines, double Level, double Pace);
