@@ -62,7 +62,8 @@ public sealed class OrderBoard : Component
 
     protected override void OnAfterFrame()
     {
-        if (_needsRefresh)
+        // The renewal at midnight isn't told.
+        if (_needsRefresh || _orderCells.Zip(_orders).Any(slot => slot.First.OrderBoardID != slot.Second.OrderID))
             RefreshOrderCells();
     }
 

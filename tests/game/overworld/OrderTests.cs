@@ -79,6 +79,20 @@ public sealed class OrderTests
     }
 
     [Fact]
+    public void Midnight_brings_new_notes_also_to_whoever_is_reading_the_old_ones()
+    {
+        using var game = NextDay(WithNoticeBoard());
+        game.LookAt("BUILDING_NOTICEBOARD").Tap("BUILDING_NOTICEBOARD").Await("OrderBoard").Play();
+        game.Tap("Order0/Note/Discard").Tap("Order0/Note/Discard").Play(2);
+
+        var order = NextDay(game).Get<OrderManager>().OrderBoardOrders[3];
+        Assert.True(game.Has("Order0/Note"));
+        game.Get<Inventory>().AddItems(order.CostList.AsReadOnly());
+        game.Tap("Order3/Note/Trade");
+        Assert.Equal(OrderInfoState.Cooldown, order.OrderState);
+    }
+
+    [Fact]
     public void Bouquets_ask_for_three_kinds_by_how_many_the_player_has_and_stay_overnight()
     {
         using var game = MapPlayer.With(quarters: 3, "ITEM_CLIPPING_003");
