@@ -293,7 +293,8 @@ public sealed class Input
         pointer.IsCancelled |= pointer.IsNoTap && !pointer.WasDragged;
         if (!pointer.IsNoTap || pointer.HasMoved)
             Send(pointer.Pressed, PointerStep.Up, pointer);
-        if (!pointer.IsCancelled && !pointer.WasDragged && IsStillOver(pointer) && pointer.Pressed is { IsEnding: false } pressed)
+        var isTap = pointer.CanTap && !pointer.IsCancelled && !pointer.WasDragged && IsStillOver(pointer);
+        if (isTap && pointer.Pressed is { IsEnding: false } pressed)
             Tap(pressed, pointer);
         if (pointer.ToldReceiver is not null)
             Send(pointer.DragReceiver, PointerStep.DragEnded, pointer);

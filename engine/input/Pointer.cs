@@ -5,7 +5,9 @@ namespace Engine;
 /// <summary>One finger or mouse button, from its press until it goes up. The record is live: keep it and read on.</summary>
 public sealed class Pointer(int id, Vector2 position)
 {
-    /// <summary>0 and up for fingers; -1, -2 and -3 for the left, right and middle mouse button.</summary>
+    private const int LEFT_BUTTON = -1;
+
+    /// <summary>0 and up for fingers; -1, -2 and -3 for the left, right and middle mouse button. The last two drag, but don't tap.</summary>
     public int Id { get; } = id;
 
     /// <summary>In pixels of the window, origin lower left.</summary>
@@ -36,6 +38,9 @@ public sealed class Pointer(int id, Vector2 position)
     internal SceneObject? Found { get; set; }
 
     internal bool IsOnWidget { get; set; }
+
+    /// <summary>The wheel is easily pressed while it scrolls, and nobody expects to buy with the right button.</summary>
+    internal bool CanTap => Id >= LEFT_BUTTON;
 
     internal bool HasMoved { get; set; }
 

@@ -68,8 +68,8 @@ public class Button : Control
         var found = Object.Runtime.Canvases.Hit(((UiRect)Transform).WorldRect.Centre);
         while (found is not null && found != Object)
             found = found.Parent;
-        if (found is not null)
-            OnTapped();
+        if (found is not null && IsUsable)
+            Click();
     }
 
     protected override void OnTapped()
@@ -80,7 +80,7 @@ public class Button : Control
 
     protected override void OnPointerDown(Pointer pointer)
     {
-        if (IsUsable)
+        if (IsUsable && pointer.CanTap)
             _pointer = pointer;
     }
 

@@ -201,6 +201,21 @@ public class PointerTests
         Assert.Equal("", game.TakeSteps());
     }
 
+    [Theory]
+    [InlineData(1, "Card down, Card up, Card tap")]
+    [InlineData(-1, "Card down, Card up, Card tap")]
+    [InlineData(-2, "Card down, Card up")]
+    [InlineData(-3, "Card down, Card up")]
+    public void Fingers_and_the_left_mouse_button_tap(int pointer, string steps)
+    {
+        using var game = new TestRuntime();
+        game.Load(scene => scene.AddCanvas("Canvas").AddPanel("Card", Layout.Centre(200, 200)).Add(new Toucher(game.Steps)));
+        game.Runtime.Input.Press(pointer, MIDDLE);
+        game.Runtime.Input.Release(pointer, MIDDLE);
+        game.Frame(2);
+        Assert.Equal(steps, game.TakeSteps());
+    }
+
     [Fact]
     public void A_drag_that_begins_on_a_plant_is_no_tap_and_a_quick_tap_is_never_lost()
     {
