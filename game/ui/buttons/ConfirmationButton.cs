@@ -7,7 +7,6 @@ public sealed class ConfirmationButton : Button
 {
     private const string HELP_TEXT_ID = "ConfirmationButton";
     private const double CONFIRMATION_COOLDOWN = 1.5;
-    private const double READING_SECONDS = 0.3;
 
     [Inject, Named(HELP_TEXT_ID)] private readonly FloatingHelpTextUI.Factory _floatingHelpTextFactory = null!;
     [Inject] private readonly AudioController _audioController = null!;
@@ -15,10 +14,12 @@ public sealed class ConfirmationButton : Button
 
     private bool _enableConfirmation = true;
     private float _moveSpeed;
-    private double _askedAt;
     private (string Text, Color Color)? _usualLabel;
     private Tween? _confirmationCooldown;
     private FloatingHelpTextUI? _confirmationHelpText;
+
+    /// <summary>Whoever double-clicks out of habit hasn't seen the question yet.</summary>
+    public ConfirmationButton() => JoinsDoubleClick = true;
 
     /// <summary>The colour of the text while the button waits for the second tap.</summary>
     public Color ConfirmableColor { get; set; } = Palette.UNAFFORDABLE;
@@ -51,11 +52,6 @@ public sealed class ConfirmationButton : Button
             return;
         }
 
-        // Who double-clicks out of habit hasn't seen the question yet.
-        var now = Object.Runtime.Clock.SecondsSinceStart;
-        if (IsConfirmable && now - _askedAt < READING_SECONDS)
-            return;
-
         _audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
         if (IsConfirmable)
         {
@@ -64,7 +60,6 @@ public sealed class ConfirmationButton : Button
         }
         else
         {
-            _askedAt = now;
             ActivateConfirmation();
         }
     }
