@@ -5,6 +5,9 @@ namespace Amberlea.Cutscenes;
 /// <summary>Plays one cutscene from its first line to its end, or until the player skips it.</summary>
 public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistant
 {
+    /// <summary>Whoever presses the back key twice to close a dialog hasn't seen yet that a cutscene came after it.</summary>
+    private const float NOTICING_SECONDS = 1;
+
     [Inject] private readonly DialogueRunner _dialogueRunner = null!;
     [Inject] private readonly CutsceneController _cutsceneController = null!;
     [Inject] private readonly CutsceneSceneController _cutsceneSceneController = null!;
@@ -13,6 +16,7 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
     [Inject] private readonly AudioController _audioController = null!;
 
     private string _sceneID = "";
+    private float _seconds;
     private bool _isOver;
 
     public Button SkipButton { get; set; } = null!;
@@ -63,7 +67,8 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
 
     protected override void OnFrame(float delta)
     {
-        if (Object.Runtime.Input.WentUp(Key.Escape))
+        _seconds += delta;
+        if (_seconds > NOTICING_SECONDS && Object.Runtime.Input.WentUp(Key.Escape))
             SkipButton.Press();
     }
 

@@ -90,6 +90,16 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
+    public void A_double_press_of_the_back_key_skips_nothing_unseen()
+    {
+        _game.Runtime.Dialogues.Add("test", "# TOUR\n> TapToContinue");
+        Cutscenes.StartCutsceneAsync("TOUR", displayAsOverlay: true).Forget();
+        _game.Play(0.5).PressBack().Play();
+        Assert.Equal(_garden + " CutsceneScene", _game.Screens);
+        Assert.Equal(_garden, _game.PressBack().Play().Screens);
+    }
+
+    [Fact]
     public void A_cutscene_asked_for_while_another_closes_waits_for_it()
     {
         _game.Runtime.Dialogues.Add("later", "# LATER\n> TapToContinue");
