@@ -5,6 +5,9 @@ namespace Amberlea.Services;
 /// <summary>Opens the help over the settings.</summary>
 public sealed class SupportDeskSceneController() : PanelSceneController<SupportDeskSceneAssistant>("SupportDeskScene")
 {
+    /// <summary>A letter that nobody has received: it is still there when the help opens again.</summary>
+    public string Draft { get; set; } = "";
+
     public Task OpenSceneAsync() => LoadSceneAsync();
 }
 

@@ -9,6 +9,7 @@ namespace Amberlea.Services;
 /// <summary>What the player has written to the support desk with its replies, and the form for a new ticket.</summary>
 public sealed class SupportTickets : Component
 {
+    [Inject] private readonly SupportDeskSceneController _desk = null!;
     [Inject] private readonly IPlatformServer _platformServer = null!;
     [Inject] private readonly MellixAccountProvider _accountProvider = null!;
     [Inject] private readonly BuildConfiguration _buildConfiguration = null!;
@@ -45,7 +46,12 @@ public sealed class SupportTickets : Component
         return tickets;
     }
 
-    protected override void OnStart() => _platformServer.ReadSupportTickets(reply => Show(reply, "HELP_TICKET_INVITATION"));
+    protected override void OnStart()
+    {
+        _field.Text = _desk.Draft;
+        _field.OnChanged += text => _desk.Draft = text;
+        _platformServer.ReadSupportTickets(reply => Show(reply, "HELP_TICKET_INVITATION"));
+    }
 
     private void Send()
     {
@@ -56,10 +62,17 @@ public sealed class SupportTickets : Component
         _platformServer.CreateSupportTicket(_field.Text, HiddenFields, reply =>
         {
             _isSending = false;
-            if (!IsGone && !reply.HasErrors())
-                _field.Text = "";
+            if (!reply.HasErrors())
+                ForgetLetter();
             Show(reply, "HELP_TICKET_SENT");
         });
+    }
+
+    private void ForgetLetter()
+    {
+        _desk.Draft = "";
+        if (!IsGone)
+            _field.Text = "";
     }
 
     private void Show(SupportTicketsData reply, string status)

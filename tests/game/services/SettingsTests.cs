@@ -101,7 +101,9 @@ public sealed class SettingsTests
     {
         using var game = Start(s => s with { OutsideServer = "http://localhost" }).Tap("Settings").Tap("Help").Tap("HELP_TICKETS");
         game.Find("Message").Get<TextField>()!.Text = "Where is <b>my</b> clover?";
-        game.PressBack().Play().TapAt(new(5, 5)).PressBack().Play().Tap("Send");
+        game.PressBack().Play().TapAt(new(5, 5)).PressBack().Play();
+        Assert.Equal("GardenScene SettingsPanel", game.Tap("Done").Play().Screens);
+        game.Tap("Help").Tap("HELP_TICKETS").Tap("Send");
 
         Assert.Equal(HttpStatusCode.Unauthorized, AsKeeper(game, HttpMethod.Get, "tickets", key: "wrong").Status);
         var tickets = AsKeeper(game, HttpMethod.Get, "tickets").Body;
