@@ -42,44 +42,29 @@ public sealed class SkeletonListController : Component
 
     [ScriptCommand("MoveSkeletonProp")]
     public Routine MoveSkeletonAssetToPosition(
-        string skeletonAssetID, float xTarget, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActiveSkeletonAssetWithID(skeletonAssetID).MoveSkeletonAssetToPosition(
-            new(xTarget, yTarget), time, ease, waitForCompletion);
-    }
+        string skeletonAssetID, float xTarget, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true) =>
+        GetActiveSkeletonAssetWithID(skeletonAssetID).MoveSkeletonAssetToPosition(
+            new(xTarget, yTarget), time, EaseOf(easeType), waitForCompletion);
 
     [ScriptCommand("MoveXSkeletonProp")]
-    public Routine MoveXSkeletonAsset(string skeletonAssetID, float xTarget, float time, string easeType, bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActiveSkeletonAssetWithID(skeletonAssetID).MoveXSkeletonAsset(xTarget, time, ease, waitForCompletion);
-    }
+    public Routine MoveXSkeletonAsset(string skeletonAssetID, float xTarget, float time, string easeType, bool waitForCompletion = true) =>
+        GetActiveSkeletonAssetWithID(skeletonAssetID).MoveXSkeletonAsset(xTarget, time, EaseOf(easeType), waitForCompletion);
 
     [ScriptCommand("MoveYSkeletonProp")]
-    public Routine MoveYSkeletonAsset(string skeletonAssetID, float yTarget, float time, string easeType, bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActiveSkeletonAssetWithID(skeletonAssetID).MoveYSkeletonAsset(yTarget, time, ease, waitForCompletion);
-    }
+    public Routine MoveYSkeletonAsset(string skeletonAssetID, float yTarget, float time, string easeType, bool waitForCompletion = true) =>
+        GetActiveSkeletonAssetWithID(skeletonAssetID).MoveYSkeletonAsset(yTarget, time, EaseOf(easeType), waitForCompletion);
 
     [ScriptCommand("ScaleSkeletonProp")]
-    public Routine ScaleSkeletonAsset(string skeletonAssetID, float scale, float time, string easeType, bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActiveSkeletonAssetWithID(skeletonAssetID).ScaleSkeletonAsset(scale, time, ease, waitForCompletion);
-    }
+    public Routine ScaleSkeletonAsset(string skeletonAssetID, float scale, float time, string easeType, bool waitForCompletion = true) =>
+        GetActiveSkeletonAssetWithID(skeletonAssetID).ScaleSkeletonAsset(scale, time, EaseOf(easeType), waitForCompletion);
 
     [ScriptCommand("FlipSkeletonProp")]
     public void FlipSkeletonAsset(string skeletonAssetID, bool flipH = false, bool flipV = false) =>
         GetActiveSkeletonAssetWithID(skeletonAssetID).FlipSkeletonAsset(flipH, flipV);
 
     [ScriptCommand("FadeSkeletonProp")]
-    public Routine FadeSkeletonAsset(string skeletonAssetID, float fade, float time, string easeType, bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActiveSkeletonAssetWithID(skeletonAssetID).FadeSkeletonAsset(fade, time, ease, waitForCompletion);
-    }
+    public Routine FadeSkeletonAsset(string skeletonAssetID, float fade, float time, string easeType, bool waitForCompletion = true) =>
+        GetActiveSkeletonAssetWithID(skeletonAssetID).FadeSkeletonAsset(fade, time, EaseOf(easeType), waitForCompletion);
 
     /// <summary>Waits for the first end of the animation, also if it loops.</summary>
     [ScriptCommand("SetAnimationSkeletonProp")]
@@ -96,4 +81,6 @@ public sealed class SkeletonListController : Component
     }
 
     protected override void OnCreated() => _dialogueRunner.AddCommands(this);
+
+    private Ease EaseOf(string easeType) => _cutsceneControllerTools.GetEaseFromStringID(easeType);
 }

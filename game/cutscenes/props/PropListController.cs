@@ -96,36 +96,24 @@ public sealed class PropListController : IInitialisable
 
     [ScriptCommand("MoveProp")]
     public Routine MovePropToPosition(
-        string propID, float xTarget, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActivePropWithID(propID).MovePropToPosition(new(xTarget, yTarget), time, ease, waitForCompletion);
-    }
+        string propID, float xTarget, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true) =>
+        GetActivePropWithID(propID).MovePropToPosition(new(xTarget, yTarget), time, EaseOf(easeType), waitForCompletion);
 
     [ScriptCommand("MoveXProp")]
-    public Routine MoveXProp(string propID, float xTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActivePropWithID(propID).MovePropToXPosition(xTarget, time, ease, waitForCompletion);
-    }
+    public Routine MoveXProp(string propID, float xTarget, float time, string easeType = "Linear", bool waitForCompletion = true) =>
+        GetActivePropWithID(propID).MovePropToXPosition(xTarget, time, EaseOf(easeType), waitForCompletion);
 
     [ScriptCommand("MoveYProp")]
-    public Routine MoveYProp(string propID, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActivePropWithID(propID).MovePropToYPosition(yTarget, time, ease, waitForCompletion);
-    }
+    public Routine MoveYProp(string propID, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true) =>
+        GetActivePropWithID(propID).MovePropToYPosition(yTarget, time, EaseOf(easeType), waitForCompletion);
 
     [ScriptCommand("SetPropRotation")]
     public void SetPropToRotation(string propID, float rotationDegrees) => RotatePropToAngle(propID, rotationDegrees, 0);
 
     [ScriptCommand("RotateProp")]
     public Routine RotatePropToAngle(
-        string propID, float angleTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActivePropWithID(propID).RotateProp(angleTarget, time, ease, waitForCompletion);
-    }
+        string propID, float angleTarget, float time, string easeType = "Linear", bool waitForCompletion = true) =>
+        GetActivePropWithID(propID).RotateProp(angleTarget, time, EaseOf(easeType), waitForCompletion);
 
     [ScriptCommand("SetPropPivotPoint")]
     public void SetPropPivotPoint(string propID, float xPivot, float yPivot) =>
@@ -133,25 +121,16 @@ public sealed class PropListController : IInitialisable
 
     [ScriptCommand("ScaleProp")]
     public Routine ScaleProp(
-        string propID, float scaleX, float scaleY, float time = 0, string easeType = "Linear", bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActivePropWithID(propID).ScaleProp(new(scaleX, scaleY), time, ease, waitForCompletion);
-    }
+        string propID, float scaleX, float scaleY, float time = 0, string easeType = "Linear", bool waitForCompletion = true) =>
+        GetActivePropWithID(propID).ScaleProp(new(scaleX, scaleY), time, EaseOf(easeType), waitForCompletion);
 
     [ScriptCommand("FadeProp")]
-    public Routine FadeProp(string propID, float fade, float time, string easeType = "Linear", bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActivePropWithID(propID).FadeProp(fade, time, ease, waitForCompletion);
-    }
+    public Routine FadeProp(string propID, float fade, float time, string easeType = "Linear", bool waitForCompletion = true) =>
+        GetActivePropWithID(propID).FadeProp(fade, time, EaseOf(easeType), waitForCompletion);
 
     [ScriptCommand("ColourProp")]
-    public Routine ColourProp(string propID, string colorID, float time, string easeType = "Linear", bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActivePropWithID(propID).ColorProp(_cutsceneController.GetCachedColorWithID(colorID), time, ease, waitForCompletion);
-    }
+    public Routine ColourProp(string propID, string colorID, float time, string easeType = "Linear", bool waitForCompletion = true) =>
+        GetActivePropWithID(propID).ColorProp(_cutsceneController.GetCachedColorWithID(colorID), time, EaseOf(easeType), waitForCompletion);
 
     [ScriptCommand("AddSubtitle")]
     public void AddSubtitle(string subtitlePropID, string text, float x = 0, float y = 0)
@@ -180,35 +159,25 @@ public sealed class PropListController : IInitialisable
 
     [ScriptCommand("MoveSubtitle")]
     public Routine MoveSubtitleToPosition(
-        string subtitlePropID, float xTarget, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActiveSubtitleWithID(subtitlePropID).MoveSubtitleToPosition(new(xTarget, yTarget), time, ease, waitForCompletion);
-    }
+        string subtitlePropID, float xTarget, float yTarget, float time, string easeType = "Linear", bool waitForCompletion = true) =>
+        GetActiveSubtitleWithID(subtitlePropID).MoveSubtitleToPosition(new(xTarget, yTarget), time, EaseOf(easeType), waitForCompletion);
 
     [ScriptCommand("ScaleSubtitle")]
     public Routine ScaleSubtitle(
-        string subtitlePropID, float scaleX, float scaleY, float time = 0, string easeType = "Linear", bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActiveSubtitleWithID(subtitlePropID).ScaleSubtitle(new(scaleX, scaleY), time, ease, waitForCompletion);
-    }
+        string subtitlePropID, float scaleX, float scaleY, float time = 0, string easeType = "Linear", bool waitForCompletion = true) =>
+        GetActiveSubtitleWithID(subtitlePropID).ScaleSubtitle(new(scaleX, scaleY), time, EaseOf(easeType), waitForCompletion);
 
     [ScriptCommand("FadeSubtitle")]
-    public Routine FadeSubtitle(string subtitlePropID, float fade, float time, string easeType = "Linear", bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActiveSubtitleWithID(subtitlePropID).FadeSubtitle(fade, time, ease, waitForCompletion);
-    }
+    public Routine FadeSubtitle(string subtitlePropID, float fade, float time, string easeType = "Linear", bool waitForCompletion = true) =>
+        GetActiveSubtitleWithID(subtitlePropID).FadeSubtitle(fade, time, EaseOf(easeType), waitForCompletion);
 
     [ScriptCommand("ColourSubtitle")]
     public Routine ColourSubtitle(
-        string subtitlePropID, string colorID, float time, string easeType = "Linear", bool waitForCompletion = true)
-    {
-        var ease = _cutsceneControllerTools.GetEaseFromStringID(easeType);
-        return GetActiveSubtitleWithID(subtitlePropID).ColorSubtitle(
-            _cutsceneController.GetCachedColorWithID(colorID), time, ease, waitForCompletion);
-    }
+        string subtitlePropID, string colorID, float time, string easeType = "Linear", bool waitForCompletion = true) =>
+        GetActiveSubtitleWithID(subtitlePropID).ColorSubtitle(
+            _cutsceneController.GetCachedColorWithID(colorID), time, EaseOf(easeType), waitForCompletion);
+
+    private Ease EaseOf(string easeType) => _cutsceneControllerTools.GetEaseFromStringID(easeType);
 
     private CutscenePropView CreateBackgroundProp(string sprite, Color colour)
     {
