@@ -48,10 +48,7 @@ public sealed class ForestFriendModalDialogView : MellixModalDialogView
     }
 }
 
-public sealed class ForestFriendModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "ForestFriendModalDialog";
-}
+public sealed class ForestFriendModalDialogSceneController() : ModalDialogSceneController("ForestFriendModalDialog");
 
 [Scene("ForestFriendModalDialog")]
 public sealed class ForestFriendModalDialogScene() : DialogScene<ForestFriendModalDialogView>(980);

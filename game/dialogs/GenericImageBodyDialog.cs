@@ -19,10 +19,7 @@ public sealed class GenericImageBodyDialogView : GenericModalDialogView
     }
 }
 
-public sealed class GenericImageBodyDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "GenericImageBodyDialog";
-}
+public sealed class GenericImageBodyDialogSceneController() : ModalDialogSceneController("GenericImageBodyDialog");
 
 [Scene("GenericImageBodyDialog")]
 public sealed class GenericImageBodyDialogScene() : DialogScene<GenericImageBodyDialogView>(1000);

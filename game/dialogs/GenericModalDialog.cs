@@ -59,10 +59,7 @@ public class GenericModalDialogView : MellixModalDialogView
     }
 }
 
-public sealed class GenericModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "GenericModalDialog";
-}
+public sealed class GenericModalDialogSceneController() : ModalDialogSceneController("GenericModalDialog");
 
 [Scene("GenericModalDialog")]
 public sealed class GenericModalDialogScene() : DialogScene<GenericModalDialogView>(900);

@@ -1,10 +1,7 @@
 namespace Amberlea.Dialogs;
 
 /// <summary>Shows a <see cref="RewardModalDialog"/> with large cards.</summary>
-public sealed class LargeItemFeedbackModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "LargeItemFeedbackModalDialog";
-}
+public sealed class LargeItemFeedbackModalDialogSceneController() : ModalDialogSceneController("LargeItemFeedbackModalDialog");
 
 [Scene("LargeItemFeedbackModalDialog")]
 public sealed class LargeItemFeedbackModalDialogScene() : DialogScene<RewardModalDialogView>(1040)

@@ -146,10 +146,7 @@ public sealed class LevelUpModalDialogView : MellixModalDialogView
         .OnCompleted(() => _rays.Active = _star.Active = _titleText.Object.Active = false);
 }
 
-public sealed class LevelUpModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "LevelUpModalDialog";
-}
+public sealed class LevelUpModalDialogSceneController() : ModalDialogSceneController("LevelUpModalDialog");
 
 [Scene("LevelUpModalDialog")]
 public sealed class LevelUpModalDialogScene() : DialogScene<LevelUpModalDialogView>(1180)

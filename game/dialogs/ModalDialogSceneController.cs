@@ -1,11 +1,13 @@
 namespace Amberlea.Dialogs;
 
 /// <summary>Shows all dialogs of one kind, one at a time, in a scene over the active screen.</summary>
-public abstract class ModalDialogSceneController : PlaceholderSceneController<ModalDialogView>
+public abstract class ModalDialogSceneController(string sceneAssetID) : PlaceholderSceneController<ModalDialogView>
 {
     private ModalDialog _modalDialog = null!;
 
-    public override SceneControllerMode Mode => SceneControllerMode.Overlay;
+    public sealed override SceneControllerMode Mode => SceneControllerMode.Overlay;
+
+    public sealed override string SceneAssetID => sceneAssetID;
 
     internal Task ShowDialogAsync(ModalDialog modalDialog)
     {

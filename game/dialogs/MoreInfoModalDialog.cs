@@ -68,10 +68,7 @@ public sealed class MoreInfoModalDialogView : MellixModalDialogView
     }
 }
 
-public sealed class MoreInfoModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "MoreInfoModalDialog";
-}
+public sealed class MoreInfoModalDialogSceneController() : ModalDialogSceneController("MoreInfoModalDialog");
 
 [Scene("MoreInfoModalDialog")]
 public sealed class MoreInfoModalDialogScene() : DialogScene<MoreInfoModalDialogView>(1100);

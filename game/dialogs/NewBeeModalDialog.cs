@@ -62,10 +62,7 @@ public sealed class NewBeeModalDialogView : MellixModalDialogView
     }
 }
 
-public sealed class NewBeeModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "NewBeeModalDialog";
-}
+public sealed class NewBeeModalDialogSceneController() : ModalDialogSceneController("NewBeeModalDialog");
 
 [Scene("NewBeeModalDialog")]
 public sealed class NewBeeModalDialogScene() : DialogScene<NewBeeModalDialogView>(930);

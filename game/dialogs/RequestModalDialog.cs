@@ -59,10 +59,7 @@ public sealed class RequestModalDialogView : MellixModalDialogView
     }
 }
 
-public sealed class RequestModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "RequestModalDialog";
-}
+public sealed class RequestModalDialogSceneController() : ModalDialogSceneController("RequestModalDialog");
 
 [Scene("RequestModalDialog")]
 public sealed class RequestModalDialogScene() : DialogScene<RequestModalDialogView>(860);

@@ -81,10 +81,7 @@ public sealed class RewardModalDialogView : MellixModalDialogView
     }
 }
 
-public sealed class RewardModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "RewardModalDialog";
-}
+public sealed class RewardModalDialogSceneController() : ModalDialogSceneController("RewardModalDialog");
 
 [Scene("RewardModalDialog")]
 public sealed class RewardModalDialogScene() : DialogScene<RewardModalDialogView>(930)

@@ -101,10 +101,7 @@ public sealed class UpgradeModalDialogView : MellixModalDialogView
     }
 }
 
-public sealed class UpgradeModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "UpgradeModalDialog";
-}
+public sealed class UpgradeModalDialogSceneController() : ModalDialogSceneController("UpgradeModalDialog");
 
 [Scene("UpgradeModalDialog")]
 public sealed class UpgradeModalDialogScene() : DialogScene<UpgradeModalDialogView>(930)

@@ -81,10 +81,7 @@ public sealed class CouponModalDialogView : MellixModalDialogView
         _genericModalDialogSceneController));
 }
 
-public sealed class CouponModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "CouponModalDialog";
-}
+public sealed class CouponModalDialogSceneController() : ModalDialogSceneController("CouponModalDialog");
 
 [Scene("CouponModalDialog")]
 public sealed class CouponModalDialogScene() : DialogScene<CouponModalDialogView>(900);

@@ -91,10 +91,7 @@ public sealed class MailModalDialogView : MellixModalDialogView
     }
 }
 
-public sealed class MailModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "MailModalDialog";
-}
+public sealed class MailModalDialogSceneController() : ModalDialogSceneController("MailModalDialog");
 
 [Scene("MailModalDialog")]
 public sealed class MailModalDialogScene() : DialogScene<MailModalDialogView>(1060)

@@ -42,10 +42,7 @@ public sealed class NewsletterSubscribeModalDialogView : MellixModalDialogView
     }
 }
 
-public sealed class NewsletterSubscribeModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "NewsletterSubscribeModalDialog";
-}
+public sealed class NewsletterSubscribeModalDialogSceneController() : ModalDialogSceneController("NewsletterSubscribeModalDialog");
 
 [Scene("NewsletterSubscribeModalDialog")]
 public sealed class NewsletterSubscribeModalDialogScene() : DialogScene<NewsletterSubscribeModalDialogView>(900);

@@ -137,10 +137,7 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
     }
 }
 
-public sealed class NewRecipeModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "NewRecipeModalDialog";
-}
+public sealed class NewRecipeModalDialogSceneController() : ModalDialogSceneController("NewRecipeModalDialog");
 
 [Scene("NewRecipeModalDialog")]
 public sealed class NewRecipeModalDialogScene() : DialogScene<NewRecipeModalDialogView>(930);

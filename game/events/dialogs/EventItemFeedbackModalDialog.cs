@@ -56,10 +56,7 @@ public sealed class EventItemFeedbackModalDialogView : MellixModalDialogView
     }
 }
 
-public sealed class EventItemFeedbackModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "EventItemFeedbackModalDialog";
-}
+public sealed class EventItemFeedbackModalDialogSceneController() : ModalDialogSceneController("EventItemFeedbackModalDialog");
 
 [Scene("EventItemFeedbackModalDialog")]
 public sealed class EventItemFeedbackModalDialogScene() : DialogScene<EventItemFeedbackModalDialogView>(width: 1040)

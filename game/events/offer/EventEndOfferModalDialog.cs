@@ -159,10 +159,7 @@ public sealed class EventEndOfferModalDialogView : MellixModalDialogView
     }
 }
 
-public sealed class EventEndOfferModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "EventEndOfferModalDialog";
-}
+public sealed class EventEndOfferModalDialogSceneController() : ModalDialogSceneController("EventEndOfferModalDialog");
 
 [Scene("EventEndOfferModalDialog")]
 public sealed class EventEndOfferModalDialogScene() : DialogScene<EventEndOfferModalDialogView>(width: 1100)

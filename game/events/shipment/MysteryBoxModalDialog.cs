@@ -120,10 +120,7 @@ public sealed class MysteryBoxModalDialogView : MellixModalDialogView
     }
 }
 
-public sealed class MysteryBoxModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "MysteryBoxModalDialog";
-}
+public sealed class MysteryBoxModalDialogSceneController() : ModalDialogSceneController("MysteryBoxModalDialog");
 
 [Scene("MysteryBoxModalDialog")]
 public sealed class MysteryBoxModalDialogScene() : DialogScene<MysteryBoxModalDialogView>(width: 1100)

@@ -48,10 +48,7 @@ public sealed class ShipmentEventCropHowToModalDialogView : HowToDialogView
     }
 }
 
-public sealed class ShipmentEventCropHowToModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "ShipmentEventCropHowToModalDialog";
-}
+public sealed class ShipmentEventCropHowToModalDialogSceneController() : ModalDialogSceneController("ShipmentEventCropHowToModalDialog");
 
 [Scene("ShipmentEventCropHowToModalDialog")]
 public sealed class ShipmentEventCropHowToModalDialogScene() : DialogScene<ShipmentEventCropHowToModalDialogView>(width: 1100);

@@ -45,15 +45,9 @@ public sealed class ShipmentStartModalDialogView : MellixModalDialogView
     }
 }
 
-public sealed class ShipmentCropOnlyStartModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "ShipmentCropOnlyStartModalDialog";
-}
+public sealed class ShipmentCropOnlyStartModalDialogSceneController() : ModalDialogSceneController("ShipmentCropOnlyStartModalDialog");
 
-public sealed class ShipmentMaterialStartModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "ShipmentMaterialStartModalDialog";
-}
+public sealed class ShipmentMaterialStartModalDialogSceneController() : ModalDialogSceneController("ShipmentMaterialStartModalDialog");
 
 [Scene("ShipmentCropOnlyStartModalDialog")]
 public sealed class ShipmentCropOnlyStartModalDialogScene() : DialogScene<ShipmentStartModalDialogView>(width: 1040);

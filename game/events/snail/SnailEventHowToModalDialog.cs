@@ -7,10 +7,7 @@ public sealed class SnailEventHowToModalDialogView : HowToDialogView
         panel.AddBand("Picture", height: 300).AddImage("Pockets", "ItemSnailScreenshot", Layout.Centre(0, 0));
 }
 
-public sealed class SnailEventHowToModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "SnailEventHowToModalDialog";
-}
+public sealed class SnailEventHowToModalDialogSceneController() : ModalDialogSceneController("SnailEventHowToModalDialog");
 
 [Scene("SnailEventHowToModalDialog")]
 public sealed class SnailEventHowToModalDialogScene() : DialogScene<SnailEventHowToModalDialogView>(width: 1040);

@@ -100,10 +100,7 @@ public sealed class MergeTableOfferModalView : MellixModalDialogView
     }
 }
 
-public sealed class MergeTableOfferModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "MergeTableOfferModalDialog";
-}
+public sealed class MergeTableOfferModalDialogSceneController() : ModalDialogSceneController("MergeTableOfferModalDialog");
 
 [Scene("MergeTableOfferModalDialog")]
 public sealed class MergeTableOfferModalDialogScene() : DialogScene<MergeTableOfferModalView>(930)

@@ -42,10 +42,8 @@ public sealed class PremiumIslandShopPackDetailModalDialogView : ShopPackDialogV
     }
 }
 
-public sealed class PremiumIslandShopPackDetailModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "PremiumIslandShopPackDetailModalDialog";
-}
+public sealed class PremiumIslandShopPackDetailModalDialogSceneController()
+    : ModalDialogSceneController("PremiumIslandShopPackDetailModalDialog");
 
 [Scene("PremiumIslandShopPackDetailModalDialog")]
 public sealed class PremiumIslandShopPackDetailModalDialogScene() : DialogScene<PremiumIslandShopPackDetailModalDialogView>(width: 1100);

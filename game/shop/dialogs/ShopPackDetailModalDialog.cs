@@ -32,10 +32,7 @@ public sealed class ShopPackDetailModalDialogView : ShopPackDialogView
     }
 }
 
-public sealed class ShopPackDetailModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "ShopPackDetailModalDialog";
-}
+public sealed class ShopPackDetailModalDialogSceneController() : ModalDialogSceneController("ShopPackDetailModalDialog");
 
 [Scene("ShopPackDetailModalDialog")]
 public sealed class ShopPackDetailModalDialogScene() : DialogScene<ShopPackDetailModalDialogView>(width: 1000)

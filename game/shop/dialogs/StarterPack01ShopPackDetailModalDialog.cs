@@ -15,10 +15,8 @@ public sealed class StarterPack01ShopPackDetailModalDialogView : ShopPackDialogV
     }
 }
 
-public sealed class StarterPack01ShopPackDetailModalDialogSceneController : ModalDialogSceneController
-{
-    public override string SceneAssetID => "StarterPack01ShopPackDetailModalDialog";
-}
+public sealed class StarterPack01ShopPackDetailModalDialogSceneController()
+    : ModalDialogSceneController("StarterPack01ShopPackDetailModalDialog");
 
 [Scene("StarterPack01ShopPackDetailModalDialog")]
 public sealed class StarterPack01ShopPackDetailModalDialogScene() : DialogScene<StarterPack01ShopPackDetailModalDialogView>(width: 1000);
