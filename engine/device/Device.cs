@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Engine;
 
@@ -54,14 +55,8 @@ public sealed class Device(string dataFolder)
     /// <summary>Passes the device's warning on.</summary>
     public void WarnOfLowMemory() => OnLowMemory?.Invoke();
 
-    private static string ReadOrMakeId(string path)
-    {
-        // Servers refuse what damage may have left there.
-        if (File.Exists(path) && File.ReadAllText(path).Trim() is var kept && Guid.TryParse(kept, out _))
-            return kept;
-
-        var made = Guid.NewGuid().ToString();
-        SafeFile.Write(path, made);
-        return made;
-    }
+    private static string ReadOrMakeId(string path) => Encoding.UTF8.GetString(LastingFile.ReadOrMake(
+        path,
+        kept => Guid.TryParse(Encoding.UTF8.GetString(kept), out _),
+        () => Encoding.UTF8.GetBytes(Guid.NewGuid().ToString()))).Trim();
 }

@@ -14,7 +14,7 @@ public sealed class ManifestItemData
     private static readonly string[] OWN_FILES =
     [
         "_manifest.json", "localSaveData.json", "FoundationUserData.json", "MellixUserData.json", "preferences.json", "WorldInstance.json",
-        "device.id", "cache.key",
+        "device.id", "device.id.copy", "cache.key", "cache.key.copy",
     ];
 
     public string id = "";

@@ -25,7 +25,7 @@ public enum CacheFile
 
     BACKUP_SAVE,
 
-    /// <summary>There has been a save since the client went offline.</summary>
+    /// <summary>There has been a save that the server hasn't taken.</summary>
     PRIOR_SAVE,
 
     /// <summary>The client is offline.</summary>
@@ -41,18 +41,24 @@ public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser,
     public long SizeOf(CacheFile file) => new FileInfo(Settled(file)) is { Exists: true } kept ? kept.Length : 0;
 
     /// <returns>Null when there is no such file, or none that can be read.</returns>
-    public string? Read(CacheFile file) => serialiser.Deserialise(Settled(file));
+    public string? Read(CacheFile file) =>
+        serialiser.Deserialise(Settled(file)) ?? (CopyOf(file) is { } copy ? serialiser.Deserialise(copy) : null);
 
-    public void Write(CacheFile file, string text) => serialiser.Serialise(text, Settled(file));
+    public void Write(CacheFile file, string text) => serialiser.Serialise(text, Settled(file), CopyOf(file));
 
     /// <summary>Encrypts and writes on another thread.</summary>
     public Task WriteAsync(CacheFile file, string text)
     {
         var path = PathOf(file);
-        return writer.Change(path, () => serialiser.Serialise(text, path));
+        return writer.Change(path, () => serialiser.Serialise(text, path, CopyOf(file)));
     }
 
-    public void DeleteCacheFile(CacheFile file) => SafeFile.Delete(Settled(file));
+    public void DeleteCacheFile(CacheFile file)
+    {
+        SafeFile.Delete(Settled(file));
+        if (CopyOf(file) is { } copy)
+            SafeFile.Delete(copy);
+    }
 
     /// <summary>Deletes what belongs to the player. The settings are everybody's, and without them nobody can play offline.</summary>
     public void ForgetPlayer()
@@ -72,6 +78,11 @@ public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser,
     }
 
     private string Settled(CacheFile file) => writer.Settled(PathOf(file));
+
+    /// <summary>Without the server there is nothing else to go on from, so one damaged file must not be the end.</summary>
+    private string? CopyOf(CacheFile file) => file is CacheFile.SETTINGS or CacheFile.LOGIN_DATA or CacheFile.USER_DATA
+        ? PathOf(file).Replace(".save", "_copy.save")
+        : null;
 
     private string PathOf(CacheFile file) => Path.Combine(device.DataFolder, file switch
     {

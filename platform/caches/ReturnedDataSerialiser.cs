@@ -12,6 +12,9 @@ public sealed class ReturnedDataSerialiser : IDisposable
     private const string KEY_FILE = "cache.key";
     private const string PROTECTED = "protected:";
 
+    /// <summary>A wrong digit makes a whole block of the text random bytes. Only a strict reader notices.</summary>
+    private static readonly UTF8Encoding STRICT = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
+
     private readonly Aes _aes = Aes.Create();
     private readonly byte[] _iv;
 
@@ -26,21 +29,22 @@ public sealed class ReturnedDataSerialiser : IDisposable
     }
 
     /// <summary>Takes the secret of this installation, which is made at its first start and readable by its user only.</summary>
-    public static ReturnedDataSerialiser ForInstallation(string dataFolder)
-    {
-        var path = Path.Combine(dataFolder, KEY_FILE);
-        if (File.Exists(path) && File.ReadAllBytes(path) is { Length: 2 * KEY_LENGTH } kept)
-            return new(kept);
-
-        var made = RandomNumberGenerator.GetBytes(2 * KEY_LENGTH);
-        SafeFile.Write(path, made, isSecret: true);
-        return new(made);
-    }
+    public static ReturnedDataSerialiser ForInstallation(string dataFolder) => new(LastingFile.ReadOrMake(
+        Path.Combine(dataFolder, KEY_FILE),
+        kept => kept.Length == 2 * KEY_LENGTH,
+        () => RandomNumberGenerator.GetBytes(2 * KEY_LENGTH)));
 
     /// <summary>
     /// Replaces the file. A failure is logged as a warning: as an error it would be reported, queued and written again without end.
     /// </summary>
-    public void Serialise(string text, string path) => SafeFile.TryWrite(path, Encrypt(text));
+    /// <param name="copy">Where the same is written once more.</param>
+    public void Serialise(string text, string path, string? copy = null)
+    {
+        var digits = Encrypt(text);
+        SafeFile.TryWrite(path, digits);
+        if (copy is not null)
+            SafeFile.TryWrite(copy, digits);
+    }
 
     /// <summary>Reads a file, or deletes it when it can't be read.</summary>
     /// <returns>Null without a readable file.</returns>
@@ -48,38 +52,20 @@ public sealed class ReturnedDataSerialiser : IDisposable
     {
         if (!File.Exists(path))
             return null;
+        if (TryDecrypt(File.ReadAllText(path), "Failed to deserialise. File is deleted.") is { } text)
+            return text;
 
-        try
-        {
-            return Decrypt(File.ReadAllText(path));
-        }
-        catch (Exception exception) when (exception is FormatException or OverflowException or CryptographicException)
-        {
-            Log.Warning($"Failed to deserialise. File is deleted. {exception.Message}");
-            SafeFile.Delete(path);
-            return null;
-        }
+        SafeFile.Delete(path);
+        return null;
     }
 
     /// <summary>Makes a secret fit to stand in a readable file.</summary>
     public string? Protect(string? secret) => string.IsNullOrEmpty(secret) ? secret : PROTECTED + Encrypt(secret);
 
     /// <returns>The secret again; a text that was never protected as it is; null when another installation protected it.</returns>
-    public string? Unprotect(string? text)
-    {
-        if (text?.StartsWith(PROTECTED, StringComparison.Ordinal) != true)
-            return text;
-
-        try
-        {
-            return Decrypt(text[PROTECTED.Length..]);
-        }
-        catch (Exception exception) when (exception is FormatException or OverflowException or CryptographicException)
-        {
-            Log.Warning($"A kept secret can't be read. {exception.Message}");
-            return null;
-        }
-    }
+    public string? Unprotect(string? text) => text?.StartsWith(PROTECTED, StringComparison.Ordinal) == true
+        ? TryDecrypt(text[PROTECTED.Length..], "A kept secret can't be read.")
+        : text;
 
     public void Dispose() => _aes.Dispose();
 
@@ -98,6 +84,21 @@ public sealed class ReturnedDataSerialiser : IDisposable
         });
     }
 
+    /// <returns>Null for what is damaged, or was encrypted by another installation.</returns>
+    private string? TryDecrypt(string digits, string warning)
+    {
+        try
+        {
+            return Decrypt(digits);
+        }
+        catch (Exception exception) when (exception
+            is FormatException or OverflowException or CryptographicException or DecoderFallbackException)
+        {
+            Log.Warning($"{warning} {exception.Message}");
+            return null;
+        }
+    }
+
     private string Decrypt(string digits)
     {
         if (digits.Length == 0 || digits.Length % 3 != 0)
@@ -106,6 +107,6 @@ public sealed class ReturnedDataSerialiser : IDisposable
         var bytes = new byte[digits.Length / 3];
         for (var i = 0; i < bytes.Length; i++)
             bytes[i] = byte.Parse(digits.AsSpan(i * 3, 3), NumberStyles.None, CultureInfo.InvariantCulture);
-        return Encoding.UTF8.GetString(_aes.DecryptCbc(bytes, _iv));
+        return STRICT.GetString(_aes.DecryptCbc(bytes, _iv));
     }
 }

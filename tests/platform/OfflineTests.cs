@@ -101,7 +101,7 @@ public sealed class OfflineTests : IDisposable
     }
 
     [Fact]
-    public void After_a_run_that_ended_offline_the_devices_copy_is_loaded_first_and_the_client_is_back_at_once()
+    public void After_a_run_that_ended_offline_the_devices_copy_goes_on_and_the_client_is_back_at_once()
     {
         using (var game = _platform.Start())
         {
@@ -113,9 +113,48 @@ public sealed class OfflineTests : IDisposable
 
         using var next = _platform.Start();
         next.Play(honey: 8);
-        Assert.Equal([(int)OFFLINE_OK], next.Document.errors);
         Assert.True(next.Client.IsOnline());
         Assert.False(next.Store().HasErrors());
+    }
+
+    [Fact]
+    public void One_damaged_or_missing_file_costs_nothing_that_was_played_offline()
+    {
+        using (var game = _platform.Start())
+        {
+            game.Ask<JsonData>(a => game.Client.GetSettings(reply => a(reply)));
+            game.Play(honey: 1).Store();
+            game.Device.HasNetwork = false;
+            game.Client.MarkListAsRead([13, 14], _ => { });
+            game.Save.Honey = 8;
+            game.Store();
+        }
+
+        var files = Directory.GetFiles(_platform.FolderOf("device")).ToDictionary(file => file, File.ReadAllBytes);
+        foreach (var damaged in files.Keys)
+        {
+            Start(damaged, isMissing: false);
+            Start(damaged, isMissing: true);
+        }
+
+        void Start(string damaged, bool isMissing)
+        {
+            foreach (var (file, content) in files)
+                File.WriteAllBytes(file, content);
+            if (isMissing)
+                File.Delete(damaged);
+            else
+                File.WriteAllBytes(damaged, [.. files[damaged].Select((b, i) => i == files[damaged].Length / 2 ? (byte)(b ^ 1) : b)]);
+
+            using var game = _platform.Start();
+            game.Device.HasNetwork = false;
+            Assert.Equal([(int)OFFLINE_OK], game.Ask<JsonData>(a => game.Client.GetSettings(reply => a(reply))).errors);
+            game.LogIn().Load();
+            Assert.Equal(8, game.Save.Honey);
+            game.Device.HasNetwork = true;
+            game.Frames.Frame(seconds: 17);
+            Assert.True(game.Client.UseOnlineMode());
+        }
     }
 
     [Fact]
