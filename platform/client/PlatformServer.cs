@@ -38,7 +38,6 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
         _caches = caches;
         _runtime = runtime;
         _isOnline = !_caches.IsFilePresent(CacheFile.OFFLINE);
-        _loadLocalGameFirst = !_isOnline;
     }
 
     public string? AccessToken { get; set; }
@@ -77,7 +76,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
         async Task LoginAsync()
         {
             var http = await request.PostJson(Json.Write(new { userId, storeUserId, socialType, access_token, name, email }));
-            var reply = new LoginData();
+            var reply = new LoginData { Guest = socialType == (int)AccountTypes.GUEST ? userId : null };
             reply.Take(http);
             NoteNonsense(http, reply);
             if (!reply.HasErrors())
@@ -212,7 +211,6 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
             Log.Info($"The server knows user {user.id} as {account.user_id} now.");
             user.id = account.user_id;
             _caches.Write(CacheFile.USER_DATA, LocalDocument(user, game, buckets));
-            _loadLocalGameFirst = false;
             return;
         }
 

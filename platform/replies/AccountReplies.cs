@@ -40,11 +40,17 @@ public sealed class LoginData : ReturnedData
     [Saved("userAccount")] public UserAccountStruct userAccount { get; set; }
     [Saved("access_token")] public string? access_token { get; set; }
 
+    /// <summary>The guest who has asked. Her ID is all that leads to her garden, so no answer may change it.</summary>
+    internal string? Guest { get; init; }
+
     protected override void Read(string body)
     {
         base.Read(body);
         if (errors.Count == 0 && (userAccount is not { user_id.Length: > 0, account_id.Length: > 0 } || string.IsNullOrEmpty(access_token)))
             throw new InvalidJsonException("The answer names no user or no token.");
+        if (errors.Count == 0 && (!Enum.IsDefined((AccountTypes)userAccount.account_type)
+            || (userAccount.account_type == (int)AccountTypes.GUEST && Guest is not null && Guest != userAccount.account_id)))
+            throw new InvalidJsonException("The answer names another account.");
     }
 }
 

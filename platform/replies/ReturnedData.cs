@@ -70,6 +70,9 @@ public abstract class ReturnedData
     {
     }
 
+    /// <summary>Only the client puts these codes into answers, where it gives them itself.</summary>
+    private static bool IsOurs(long code) => code is >= (long)ERROR_DESERIALISING_ON_RESUME and <= (long)OFFLINE_NOPE;
+
     /// <exception cref="InvalidJsonException">The text lacks the shape that all answers have.</exception>
     private static string Checked(string body)
     {
@@ -77,7 +80,7 @@ public abstract class ReturnedData
         var hasCodes = answer[nameof(errors)] switch
         {
             null or { Type: JTokenType.Null } => true,
-            JArray codes => codes.All(code => code is JValue { Value: >= (long)int.MinValue and <= (long)int.MaxValue }),
+            JArray codes => codes.All(code => code is JValue { Value: >= (long)int.MinValue and <= (long)int.MaxValue and var value } && !IsOurs((long)value)),
             _ => false,
         };
         if (!hasCodes)

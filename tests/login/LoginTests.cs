@@ -111,7 +111,10 @@ public sealed class LoginTests : IDisposable
     [Theory]
     [InlineData("{}")]
     [InlineData("\n")]
-    public void A_login_answer_that_names_nobody_costs_no_account(string answer)
+    [InlineData("""{ "errors": [41] }""")]
+    [InlineData("""{ "userAccount": { "user_id": "1", "account_type": 6, "account_id": "somebody else" }, "access_token": "x" }""")]
+    [InlineData("""{ "userAccount": { "user_id": "1", "account_type": 0, "account_id": "somebody else" }, "access_token": "x" }""")]
+    public void A_login_answer_that_names_nobody_or_somebody_else_costs_no_account(string answer)
     {
         using var game = Start().Tap(CHOICE, "Choices/NewGame");
         var guest = game.Client.Accounts.GetLocalSaveAccountID();
