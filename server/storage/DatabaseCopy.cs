@@ -40,6 +40,9 @@ internal static class DatabaseCopy
         var data = new Database(path);
         if (isRestored)
             SkipLostNumbers(data);
+        // Nobody maintains this server: if it keeps its player out, a wrong bit does.
+        data.Run($"UPDATE players SET maintenance = 0 WHERE maintenance <> 0");
+        data.Run($"UPDATE games SET maintenance = 0, reset = 0 WHERE maintenance <> 0 OR reset <> 0");
         data.OnErased += () => Copy(data, copy, [copy, .. FilesOf(path).Select(SafeFile.Aside)]);
         Copy(data, copy, []);
         return data;
