@@ -74,6 +74,11 @@ public sealed class RecoverySample() : LoginSample<LoginRecoverAccountListView>(
     }
 });
 
+[Scene(LoginPage.LIST + "/Conflict")]
+public sealed class ConflictSample() : LoginSample<LoginChooseGameView>(view => view.ShowGames(
+    new() { id = 1234, created_on = 19_700 * 86_400, updated_on = 20_000 * 86_400, @public = new MellixPublicData { Level = 12 } },
+    new() { id = 1234, created_on = 19_700 * 86_400, updated_on = 20_001 * 86_400, @public = new MellixPublicData { Level = 11 } }));
+
 [Scene(LoginPage.LIST + "/Maker")]
 public sealed class MakerSample() : LoginSample<LoginQuillonView>(view => view.ShowView(null));
 

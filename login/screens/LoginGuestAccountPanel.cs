@@ -5,7 +5,7 @@ using Quillon.Keystrand.Localisation;
 
 namespace Quillon.Gatewise.UI;
 
-/// <summary>One garden that was played on this device before.</summary>
+/// <summary>One garden among those that the player may choose from.</summary>
 public sealed class LoginGuestAccountPanel : Component
 {
     private const string NO_PICTURE = "HIVE_1";
@@ -30,7 +30,10 @@ public sealed class LoginGuestAccountPanel : Component
 
     public required Button RecoverButton { get; init; }
 
-    public static LoginGuestAccountPanel Build(SceneObject parent)
+    public static LoginGuestAccountPanel Build(SceneObject parent) => Build(parent, "RECOVER");
+
+    /// <param name="answerKey">What its button says.</param>
+    public static LoginGuestAccountPanel Build(SceneObject parent, string answerKey)
     {
         var card = parent.AddImage("Account", "ui-card", Layout.TopStrip(188)).Object;
         var picture = card.AddImage("Picture", NO_PICTURE, Layout.Left(130, 130).Moved(24, 4));
@@ -50,7 +53,7 @@ public sealed class LoginGuestAccountPanel : Component
             UpdatedText = AddValue(2),
             AccountScoreText = star.AddLabel(
                 "Level", "", TextStyle.Amount with { Size = 26, MinSize = 14, Wraps = false }, Layout.Fill(8, 10, 8, 6)),
-            RecoverButton = card.AddTextButton("Recover", "RECOVER", ButtonStyle.Secondary, Layout.BottomRight(220, 80).Moved(-20, 14)),
+            RecoverButton = card.AddTextButton("Recover", answerKey, ButtonStyle.Secondary, Layout.BottomRight(220, 80).Moved(-20, 14)),
         });
 
         void AddCaption(string key, int row) => card.AddText("Caption", key, caption, Layout.TopLeft(160, 32).Moved(176, -72 - (row * 34)));
@@ -85,6 +88,9 @@ public sealed class LoginGuestAccountPanel : Component
     public sealed record GuestAccountPanelData(
         string? name, string? accountID, uint userGameID, uint date_created, uint date_modified, uint level, string? profile_image)
     {
+        public static GuestAccountPanelData Of(string? name, UserGame<IServerPublicData> game) =>
+            new(name, null, game.id, game.created_on, game.updated_on, game.Level, null);
+
         public static GuestAccountPanelData Of(UserData<IServerPublicData> player) => new(
             player.user?.username,
             player.userAccount.account_id,

@@ -62,6 +62,10 @@ public sealed class LoginUIController : Component
             h => Accounts.OnQuillonLoginPendingEmailConfirmation -= h,
             email => ShowLoginViewAsync(email).Forget());
         Observe<Action>(h => Accounts.OnAccountRequired += h, h => Accounts.OnAccountRequired -= h, HandleOnAccountRequired);
+        Observe<Action<GameChoice>>(
+            h => _services.Server.OnGameChoiceRequired += h,
+            h => _services.Server.OnGameChoiceRequired -= h,
+            choice => AskWhichGameAsync(choice).Forget());
         Observe<Action<ServerCommand>>(
             h => _services.Listener.OnRequiresNoisyRetry += h,
             h => _services.Listener.OnRequiresNoisyRetry -= h,
@@ -214,6 +218,21 @@ public sealed class LoginUIController : Component
         Accounts.SetLocalSaveAccountID(account.accountID, (int)Hubline.Constants.AccountTypes.GUEST);
         Accounts.SetLocalSaveUserGameID(account.userGameID);
         Accounts.SetAccount();
+    }
+
+    private async Task AskWhichGameAsync(GameChoice choice)
+    {
+        var view = await Show<LoginChooseGameView>();
+        Signal(GlobalEventType.LoadingSpinnerOff);
+        view.ShowGames(choice.OnDevice, choice.OnServer);
+        view.OnGameSelected += isLocal => AnswerAsync(isLocal).Forget();
+
+        async Task AnswerAsync(bool isLocal)
+        {
+            Signal(GlobalEventType.LoadingSpinnerOn);
+            await Hide(view);
+            choice.Answer(isLocal);
+        }
     }
 
     private void HandleOnRequiresNoisyRetry(ServerCommand command)

@@ -6,6 +6,11 @@ namespace Hubline;
 /// </summary>
 public interface IPlatformServer
 {
+    /// <summary>
+    /// The game has gone on here without the server, and on another device with it. Only the player knows which of the two counts.
+    /// </summary>
+    event Action<GameChoice>? OnGameChoiceRequired;
+
     /// <summary>The session's token, from the answer to the login.</summary>
     string? AccessToken { get; set; }
 
@@ -88,6 +93,10 @@ public interface IPlatformServer
     void RemoveFriend(string friend_user_id, EmptyDataDelegate removeFriendDelegate);
     void GetFriends(ProcessFriendsDelegate<IServerPublicData> friendsDelegate);
 }
+
+/// <summary>Two ways in which one game has gone on.</summary>
+/// <param name="Answer">Takes whether the device's own counts. The other one is given up.</param>
+public sealed record GameChoice(UserGame<IServerPublicData> OnDevice, UserGame<IServerPublicData> OnServer, Action<bool> Answer);
 
 /// <summary>Follows whether the client is online.</summary>
 public interface IOfflineSubscribable

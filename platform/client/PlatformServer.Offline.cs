@@ -21,9 +21,6 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     /// </summary>
     private bool _hasAnsweredNonsense;
 
-    /// <summary>The last run ended offline: what the device keeps is newer than what the server has.</summary>
-    private bool _loadLocalGameFirst;
-
     public void Subscribe(IOfflineSubscribable subscribable) => _subcribers.Add(subscribable);
 
     public void Unsubscribe(IOfflineSubscribable subscribable) => _subcribers.Remove(subscribable);
@@ -79,7 +76,6 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         foreach (var subscriber in _subcribers.ToArray())
             subscriber.GoOnline();
         _caches.DeleteCacheFile(CacheFile.OFFLINE);
-        _caches.DeleteCacheFile(CacheFile.PRIOR_SAVE);
         ReplayAsync(TakeQueues()).Forget();
         _isOnline = true;
         _wentOffline = null;

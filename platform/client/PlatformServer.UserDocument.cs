@@ -10,13 +10,17 @@ public sealed class PlayerIDInvalidException(string message) : Exception(message
 /// <summary>This part: the player's document. Of the server's copy and the device's, the one with the higher save number counts.</summary>
 public sealed partial class PlatformServer<TGameData, TPublicData>
 {
+    public event Action<GameChoice>? OnGameChoiceRequired;
+
     /// <summary>Loads the document and fills the live save from it. A failed answer fills nothing.</summary>
     public void GetUser(ProcessUserDelegate<TGameData, TPublicData> userDelegate)
     {
-        if (UseOnlineMode() && !_loadLocalGameFirst)
-            Answer(Protected(Endpoints.USER).PerformGet(), NewDocument(), reply => userDelegate(Choose(reply)));
+        if (UseOnlineMode())
+            Answer(Protected(Endpoints.USER).PerformGet(), NewDocument(), reply => Choose(reply, userDelegate));
+        else if (ReadDocument(CacheFile.USER_DATA) is { } local)
+            userDelegate(Offline(FillLiveSave(local), OFFLINE_OK));
         else
-            GetUserOffline(userDelegate);
+            userDelegate(Offline(NewDocument(), OFFLINE_ERROR));
     }
 
     /// <summary>Saves the document: first on the device, then, when there is one, on the server. The number of the save rises.</summary>
@@ -61,34 +65,53 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         Answer(request.PerformGet(), new RecoveredUserData<TPublicData>(), reply => recoveredUsersDelegte(reply.AsGeneric()));
     }
 
-    private void GetUserOffline(ProcessUserDelegate<TGameData, TPublicData> userDelegate)
-    {
-        var wasLocalFirst = _loadLocalGameFirst;
-        _loadLocalGameFirst = false;
-        if (ReadDocument(CacheFile.USER_DATA) is { } local)
-            userDelegate(Offline(FillLiveSave(local), OFFLINE_OK));
-        else if (wasLocalFirst)
-            GetUser(userDelegate);
-        else
-            userDelegate(Offline(NewDocument(), OFFLINE_ERROR));
-    }
-
-    private ReturnedUserData<TGameData, TPublicData> Choose(ReturnedUserData<TGameData, TPublicData> reply)
+    private void Choose(ReturnedUserData<TGameData, TPublicData> reply, ProcessUserDelegate<TGameData, TPublicData> userDelegate)
     {
         // An answer that can't be read to its end may have given its number before.
         var known = reply.HasErrors() ? null : reply.userGame;
-        if (ReadDocument(CacheFile.USER_DATA) is { userGame: { } game } local && game.save_seq > (known?.save_seq ?? 0))
-        {
-            // A server that had forgotten the player knows her under new numbers.
-            game.id = known?.id ?? game.id;
-            local.errors = reply.errors;
-            return FillLiveSave(local);
-        }
+        var local = ReadDocument(CacheFile.USER_DATA);
+        if (local?.userGame is not { } game)
+            userDelegate(TakeServers(reply));
+        else if (game.save_seq > (known?.save_seq ?? 0) || (known is not null && reply.userGameBucketsJson is null))
+            userDelegate(TakeLocal(local, reply));
+        else if (known is not null && OnGameChoiceRequired is { } ask
+            && _caches.IsFilePresent(CacheFile.PRIOR_SAVE) && local.userGameBucketsJson != reply.userGameBucketsJson)
+            ask(new(Describe(game, local.time), Describe(known, known.updated_on), Answer));
+        else
+            userDelegate(TakeServers(reply));
 
+        void Answer(bool isLocal) => userDelegate(isLocal ? TakeLocal(local, reply) : TakeServers(reply));
+
+        static UserGame<IServerPublicData> Describe(UserGame<TPublicData> game, uint playedOn)
+        {
+            var described = game.AsGeneric();
+            described.updated_on = playedOn;
+            return described;
+        }
+    }
+
+    /// <summary>Goes on from the device's copy, with what only the server can know.</summary>
+    private ReturnedUserData<TGameData, TPublicData> TakeLocal(
+        ReturnedUserData<TGameData, TPublicData> local, ReturnedUserData<TGameData, TPublicData> reply)
+    {
+        var (game, known) = (local.userGame!, reply.HasErrors() ? null : reply);
+        (game.maintenance, game.reset) = (known?.userGame?.maintenance ?? false, known?.userGame?.reset ?? false);
+        local.user?.maintenance = known?.user?.maintenance ?? false;
+
+        // A server that had forgotten the player knows her under new numbers. The next save must be above its last.
+        game.id = known?.userGame?.id ?? game.id;
+        game.save_seq = Math.Max(game.save_seq, known?.userGame?.save_seq ?? 0);
+        local.errors = reply.errors;
+        return FillLiveSave(local);
+    }
+
+    private ReturnedUserData<TGameData, TPublicData> TakeServers(ReturnedUserData<TGameData, TPublicData> reply)
+    {
         if (reply.HasErrors())
             return reply;
 
         _caches.Write(CacheFile.USER_DATA, reply.rawResponseJson!);
+        _caches.DeleteCacheFile(CacheFile.PRIOR_SAVE);
         return FillLiveSave(reply);
     }
 
@@ -121,9 +144,9 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         ProcessUserDelegate<TGameData, TPublicData> userDelegate)
     {
         var request = Protected(Endpoints.USER);
-        userGame.save_seq++;
+        var number = ++userGame.save_seq;
         request.SetHeader("is-diff", "n");
-        request.SetHeader("save-seq", $"{userGame.save_seq}");
+        request.SetHeader("save-seq", $"{number}");
         request.SetHeader("new-save", "y");
         request.SetHeader("retry", userGame.attempt_times > 1 ? "y" : "n");
         SendAsync().Forget();
@@ -138,18 +161,20 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
             var http = await request.PostJson(body);
             reply.TakeSaved(http);
             NoteNonsense(http, reply);
+            if (!reply.HasErrors() && number == userGame.save_seq)
+                _caches.DeleteCacheFile(CacheFile.PRIOR_SAVE);
             userDelegate(reply);
         }
     }
 
-    /// <summary>All saves of one time offline carry the same number, one above the last that the server has seen.</summary>
+    /// <summary>All saves of one time offline carry the same number, one above the last that the server may have seen.</summary>
     private void SaveUserLocally(
         User? user,
         UserGame<TPublicData> userGame,
         string userGameBucketsJson,
         ProcessUserDelegate<TGameData, TPublicData> userDelegate)
     {
-        if (!_caches.IsFilePresent(CacheFile.PRIOR_SAVE))
+        if (_caches.Read(CacheFile.PRIOR_SAVE) != $"{userGame.save_seq}")
             _caches.Write(CacheFile.PRIOR_SAVE, $"{++userGame.save_seq}");
 
         var document = LocalDocument(user, userGame, userGameBucketsJson);

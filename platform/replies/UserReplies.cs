@@ -52,7 +52,7 @@ public sealed class ReturnedUserData<TGameData, TPublicData> : ReturnedData
             throw new InvalidJsonException("The answer names no game.");
 
         userGameBucketsJson = document.RootElement.TryGetProperty("userGameBucket", out var bucket)
-            && bucket.ValueKind is JsonValueKind.Object
+            && bucket.ValueKind is JsonValueKind.Object && bucket.GetPropertyCount() > 0
             ? bucket.GetRawText()
             : null;
     }

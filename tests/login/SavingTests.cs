@@ -4,6 +4,7 @@ using Gatewise.ServerData;
 using Hubline.ServerCommands;
 using Newtonsoft.Json.Linq;
 using Quillon.Gatewise.Core;
+using Quillon.Gatewise.UI;
 using Quillon.Keystrand.Core.Events;
 
 namespace Amberlea.Tests.Login;
@@ -77,15 +78,45 @@ public sealed class SavingTests : IDisposable
             File.Delete(cache);
         using var last = new LoginGame(_platform.Start()).Start();
         Assert.Equal(7, last.Client.Save.Honey);
+    }
 
-        static void Play(LoginGame game, int honey)
+    [Theory]
+    [InlineData(0, 8)]
+    [InlineData(1, 6)]
+    public void Who_has_played_here_offline_and_elsewhere_online_says_which_game_goes_on(int choice, int honey)
+    {
+        string? guest;
+        using (var home = new LoginGame(_platform.Start("home")).PlayAnew())
         {
-            var saving = game.Client.Get<IPersistenceManager>();
-            saving.StartSaveLoop();
-            game.Settle();
-            game.Client.Save.Honey = honey;
-            saving.QueueSave();
-            game.Settle();
+            Play(home, honey: 5);
+            guest = home.Client.Accounts.GetLocalSaveAccountID();
+            home.Client.Device.HasNetwork = false;
+            Play(home, honey: 8);
+        }
+
+        using (var away = _platform.Start("away"))
+            away.Accounts.SetLocalSaveAccountID(guest, (int)Hubline.Constants.AccountTypes.GUEST);
+        using (var away = new LoginGame(_platform.Start("away")).Start())
+        {
+            Play(away, honey: 5);
+            Play(away, honey: 6);
+        }
+
+        using (var home = new LoginGame(_platform.Start("home")).Start())
+        {
+            Assert.Equal(nameof(LoginChooseGameView), home.Screens);
+            var button = home.Client.Frames.Runtime.Scenes.Find<LoginChooseGameView>()!.Object.Scene
+                .FindAll<LoginGuestAccountPanel>().ElementAt(choice).RecoverButton;
+            button.Press();
+            button.Press();
+            Assert.Equal(("", honey), (home.Settle().Screens, home.Client.Save.Honey));
+            Assert.Empty(home.Faults);
+        }
+
+        foreach (var device in new[] { "away", "home" })
+        {
+            using var next = new LoginGame(_platform.Start(device)).Start();
+            Assert.Equal(("", honey), (next.Screens, next.Client.Save.Honey));
         }
     }
 
@@ -220,5 +251,15 @@ public sealed class SavingTests : IDisposable
         : AccountProvider<TestSave, TestProfile>(gameData, services)
     {
         public override bool GetIsSaveDataUnusualAndProbablyBroken() => true;
+    }
+
+    private static void Play(LoginGame game, int honey)
+    {
+        var saving = game.Client.Get<IPersistenceManager>();
+        saving.StartSaveLoop();
+        game.Settle();
+        game.Client.Save.Honey = honey;
+        saving.QueueSave();
+        game.Settle();
     }
 }

@@ -1,5 +1,6 @@
 using Hubline;
 using Hubline.ServerCommands;
+using Microsoft.Data.Sqlite;
 using static Hubline.Constants.errors;
 
 namespace Amberlea.Tests.Platform;
@@ -83,6 +84,25 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
+    public void A_wrong_bit_that_means_maintenance_keeps_nobody_from_the_game_s_own_server()
+    {
+        using (var game = _platform.Start())
+            game.Play(honey: 5).Store();
+
+        _platform.RestartServer(path =>
+        {
+            using var data = new SqliteConnection($"Data Source={path};Pooling=False");
+            data.Open();
+            using var spoil = data.CreateCommand();
+            spoil.CommandText = "UPDATE players SET maintenance = 1; UPDATE games SET maintenance = 1, reset = 1";
+            Assert.Equal(2, spoil.ExecuteNonQuery());
+        });
+        using var next = _platform.Start();
+        next.LogIn().Load();
+        Assert.False(next.Document.user!.maintenance || next.Document.userGame!.maintenance || next.Document.userGame.reset);
+    }
+
+    [Fact]
     public void A_failed_load_gives_what_the_device_has_and_otherwise_touches_nothing()
     {
         using var game = _platform.Start();
@@ -105,6 +125,17 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
+    public void An_answer_without_a_game_in_it_wipes_none()
+    {
+        using var game = _platform.Start();
+        game.Play(honey: 4).Store();
+        var id = game.Document.userGame!.id;
+        _platform.Server.Faults.Answer = $$"""{ "userGame": { "id": {{id}}, "save_seq": 9 }, "userGameBucket": {} }""";
+        Assert.False(game.Load().HasErrors());
+        Assert.Equal((4, 9u), (game.Save.Honey, game.Document.userGame.save_seq));
+    }
+
+    [Fact]
     public void Cache_files_hold_only_digits_and_a_damaged_one_is_no_hindrance()
     {
         using (var game = _platform.Start())
@@ -115,7 +146,7 @@ public sealed class SaveTests : IDisposable
         Assert.NotEmpty(files);
         Assert.All(files, file =>
         {
-            Assert.Matches("^[0-9a-f]{32}\\.save$", file.Name);
+            Assert.Matches("^[0-9a-f]{32}(_copy)?\\.save$", file.Name);
             Assert.Matches("^([0-9]{3})+$", File.ReadAllText(file.FullName));
         });
 
