@@ -80,7 +80,8 @@ public abstract class ReturnedData
         var hasCodes = answer[nameof(errors)] switch
         {
             null or { Type: JTokenType.Null } => true,
-            JArray codes => codes.All(code => code is JValue { Value: >= (long)int.MinValue and <= (long)int.MaxValue and var value } && !IsOurs((long)value)),
+            JArray codes => codes.All(
+                code => code is JValue { Value: >= (long)int.MinValue and <= (long)int.MaxValue and var value } && !IsOurs((long)value)),
             _ => false,
         };
         if (!hasCodes)
