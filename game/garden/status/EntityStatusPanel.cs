@@ -203,9 +203,6 @@ public abstract class EntityStatusPanel : Component
             _beeChoreListController.InitialiseAsync(), _milestoneManager.InitialiseAsync(), _spriteAddressProvider.InitialiseAsync()));
         Rect.LocalScale = Vector3.One;
 
-        if (EntityCooldownTimer is { } timer)
-            Observe(h => timer.OnTimeElapsed += h, h => timer.OnTimeElapsed -= h, ClosePanel);
-
         ShowName();
         UpdateStatusPanelState();
         UpdateProgressBar();
@@ -221,6 +218,8 @@ public abstract class EntityStatusPanel : Component
     private void Listen()
     {
         _actionButton.SetButtonOnClickEvent(OnButtonClick);
+        if (EntityCooldownTimer is { } timer)
+            Observe(h => timer.OnTimeElapsed += h, h => timer.OnTimeElapsed -= h, ClosePanel);
         Observe(h => Entity.OnStageCompleted += h, h => Entity.OnStageCompleted -= h, UpdateStatusPanelState);
         Observe(h => Entity.OnInteractionCompleted += h, h => Entity.OnInteractionCompleted -= h, UpdateStatusPanelState);
         Observe<BeeListController.BeeAssignedToTaskHandler>(

@@ -129,6 +129,17 @@ public sealed class StatusPanelTests
         Assert.Equal(before, (game.Amount(AMBER), game.Amount(WATER)));
     }
 
+    [Fact]
+    public void The_card_of_a_tired_flower_goes_when_the_nectar_is_back_and_needs_no_water()
+    {
+        using var game = HeadlessGame.AtLevel(2);
+        var flower = (FlowerController)game.Work("tired flower");
+        var rest = flower.EmptyNectarCooldownTimer!;
+        rest.HurryTimeByAmount(rest.TimeRemaining - TimeSpan.FromSeconds(4));
+        Assert.StartsWith("Water", Card(Open(game, flower)));
+        Assert.DoesNotContain(PANEL, game.Play(5).Screens);
+    }
+
     [Theory]
     [InlineData(3, PANEL)]
     [InlineData(4, "GenericModalDialog")]
