@@ -127,17 +127,18 @@ public sealed partial class ShipmentEventController(
         dialogs.ShowMainReward(LastInitialRow.Reward.ItemAmount, _ => GenerateFreshRowIfNeeded());
 
     /// <summary>Offers the fair's pack of whistles, unless the fair would end before the offer.</summary>
-    public void ActivateEventStarter()
+    /// <returns>Whether there is an offer to see.</returns>
+    public bool ActivateEventStarter()
     {
         if (Model.EventVariation != Variation.CROP_ONLY)
-            return;
+            return false;
 
         if (!dataStore.Get<ShopPackData>().TryGet(settings.CropOnlyStarterPackSKU, out var pack))
             throw new InvalidOperationException($"ShopPackData not found for sku: {settings.CropOnlyStarterPackSKU}.");
 
         Model.EventStarterShopPackAdded = true;
-        if ((Model.SerialisedEndTime - time.Now).TotalSeconds > pack.OfferDuration)
-            shopOffers.ActivateNewShopOffer(pack.ID);
+        return (Model.SerialisedEndTime - time.Now).TotalSeconds > pack.OfferDuration
+            && shopOffers.ActivateNewShopOffer(pack.ID) is not null;
     }
 
     public void UpdateActionReady()

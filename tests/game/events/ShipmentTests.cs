@@ -113,6 +113,13 @@ public sealed class ShipmentTests
     }
 
     [Fact]
+    public void On_a_fairs_last_day_no_whistles_are_offered_and_the_stall_closes_at_the_first_click()
+    {
+        using var game = EnterStall(FAIR.AddHours(52)).Tap("Row 1/Crate 1").PressBack().Play();
+        Assert.False(game.Tap("Stall/Close").Play(2).Shows(STALL));
+    }
+
+    [Fact]
     public void The_mystery_box_opens_once_in_three_hours()
     {
         using var game = EnterStall(FAIR).Tap("Row 1/Crate 1").PressBack().Play();

@@ -242,18 +242,14 @@ public sealed class ShipmentEventPanelView : Component, IPanel
 
     private void Say(string line, Action? then = null) => _chat.Show("LB_EmoteSpeak", line, inputBlockerSortOrder: -1, _stall, then);
 
-    /// <summary>At a fair the first request brings the offer of whistles instead.</summary>
+    /// <summary>At a fair the first request brings the offer of whistles instead, if there is time for it.</summary>
     private void HandleCloseRequest()
     {
         _audio.FireAndForget("event:/SFX/BasicUI/Button_Generic");
-        if (_shipment.Model is not { EventVariation: Variation.CROP_ONLY, EventStarterShopPackAdded: false })
-        {
+        if (!_shipment.Model.EventStarterShopPackAdded && _shipment.ActivateEventStarter())
+            _backKey.HearAgain();
+        else
             Close();
-            return;
-        }
-
-        _shipment.ActivateEventStarter();
-        _backKey.HearAgain();
     }
 
     private void Close() => OnCloseRequested?.Invoke();
