@@ -25,13 +25,16 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
-    public void A_device_keeps_its_ID_unless_that_is_damaged()
+    public void A_device_keeps_its_ID_unless_both_copies_are_damaged()
     {
         var folder = _game.Runtime.Device.DataFolder;
         var id = new Device(folder).UniqueId;
         Assert.Equal(id, new Device(folder).UniqueId);
 
         File.WriteAllText(Path.Combine(folder, "device.id"), id + "\0\n");
+        Assert.Equal(id, new Device(folder).UniqueId);
+        File.WriteAllText(Path.Combine(folder, "device.id"), id + "\0\n");
+        File.WriteAllText(Path.Combine(folder, "device.id.copy"), id);
         var anew = new Device(folder).UniqueId;
         Assert.True(Guid.TryParse(anew, out _) && anew != id);
         Assert.Equal(anew, new Device(folder).UniqueId);
