@@ -8,18 +8,19 @@ public sealed class ConfirmationButton : Button
     private const string HELP_TEXT_ID = "ConfirmationButton";
     private const double CONFIRMATION_COOLDOWN = 1.5;
 
+    /// <summary>As long as a double click may take, and no longer: who knows the question answers it soon.</summary>
+    private const double READING_SECONDS = 0.45;
+
     [Inject, Named(HELP_TEXT_ID)] private readonly FloatingHelpTextUI.Factory _floatingHelpTextFactory = null!;
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
 
     private bool _enableConfirmation = true;
     private float _moveSpeed;
+    private double _askedAt;
     private (string Text, Color Color)? _usualLabel;
     private Tween? _confirmationCooldown;
     private FloatingHelpTextUI? _confirmationHelpText;
-
-    /// <summary>Whoever double-clicks out of habit hasn't seen the question yet.</summary>
-    public ConfirmationButton() => JoinsDoubleClick = true;
 
     /// <summary>The colour of the text while the button waits for the second tap.</summary>
     public Color ConfirmableColor { get; set; } = Palette.UNAFFORDABLE;
@@ -52,6 +53,11 @@ public sealed class ConfirmationButton : Button
             return;
         }
 
+        // Who double-clicks out of habit hasn't seen the question yet.
+        var now = Object.Runtime.Clock.SecondsSinceStart;
+        if (IsConfirmable && now - _askedAt < READING_SECONDS)
+            return;
+
         _audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic");
         if (IsConfirmable)
         {
@@ -60,6 +66,7 @@ public sealed class ConfirmationButton : Button
         }
         else
         {
+            _askedAt = now;
             ActivateConfirmation();
         }
     }

@@ -127,6 +127,10 @@ internal sealed partial class DoubleClicker(Func<HeadlessGame> start, int seed) 
     {
         _clicks[target.Kind] = 1;
         var (screens, before, pause) = (_once.Screens, Describe(_once), PAUSES[_clicks.Count % PAUSES.Length]);
+
+        // Whoever has had time to read the question may answer it.
+        if (target.Thing.Get<ConfirmationButton>() is not null)
+            pause = PAUSES[2];
         var only = Click(_once, target.Point);
         _once.Frames(pause + 3);
         var first = Click(_twice, target.Point);

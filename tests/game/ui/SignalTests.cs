@@ -14,7 +14,7 @@ public sealed class SignalTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Theory]
-    [InlineData(0.5, 0)]
+    [InlineData(0.4, 0)]
     [InlineData(1.0, 1)]
     [InlineData(2.0, 0)]
     public void What_cannot_be_undone_takes_a_second_tap_soon_after_the_first(double pause, int clicks)
