@@ -290,7 +290,8 @@ public sealed class Input
     {
         _pointers.Remove(pointer);
         pointer.IsUp = true;
-        pointer.IsCancelled |= pointer.IsNoTap && !pointer.WasDragged;
+        pointer.IsCancelled |= (pointer.IsNoTap && !pointer.WasDragged)
+            || !new Rect(Vector2.Zero, _runtime.Screen.Size).Contains(pointer.Position);
         if (!pointer.IsNoTap || pointer.HasMoved)
             Send(pointer.Pressed, PointerStep.Up, pointer);
         var isTap = pointer.CanTap && !pointer.IsCancelled && !pointer.WasDragged && IsStillOver(pointer);

@@ -20,7 +20,9 @@ public sealed class Pointer(int id, Vector2 position)
 
     public bool IsUp { get; internal set; }
 
-    /// <summary>Went up because the game lost focus, or was no more than the rest of a double click: no tap, no drop.</summary>
+    /// <summary>
+    /// Went up because the game lost focus, or outside the window, or was no more than the rest of a double click: no tap, no drop.
+    /// </summary>
     public bool IsCancelled { get; internal set; }
 
     /// <summary>Moved too far to be a tap.</summary>

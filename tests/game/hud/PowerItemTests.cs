@@ -74,18 +74,22 @@ public sealed class PowerItemTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_spent_over_the_strip_with_the_focus_lost_or_without_a_free_gardener()
+    public void Nothing_is_spent_over_the_strip_outside_the_window_with_the_focus_lost_or_without_a_free_gardener()
     {
         var nettles = _game.Give(SHEARS, 3).Views.AllMineViews.Values.Where(view => view.EntityIsOpen).Select(view => view.Entity).ToList();
         var (camera, overStrip) = (_game.Get<CameraController>(), _game.Middle($"PowerItems/{SHEARS}") + new Vector2(20, 20));
-        var way = camera.ScreenToWorldPoint(TargetOf(SHEARS).Point) - camera.ScreenToWorldPoint(overStrip);
-        camera.PanByDelta(way);
-        _game.Play(0.5);
-        Hold(SHEARS, overStrip);
-        Assert.Equal(3, _game.LetGo().Amount(SHEARS));
+        var target = TargetOf(SHEARS).Point;
+        foreach (var place in new[] { overStrip, overStrip with { Y = -5 } })
+        {
+            var way = camera.ScreenToWorldPoint(target) - camera.ScreenToWorldPoint(place);
+            camera.PanByDelta(way);
+            _game.Play(0.5);
+            Hold(SHEARS, place);
+            Assert.Equal(3, _game.LetGo().Amount(SHEARS));
+            camera.PanByDelta(-way);
+            target = _game.Play(0.5).PointOn(Mine(9, 7));
+        }
 
-        camera.PanByDelta(-way);
-        var target = _game.Play(0.5).PointOn(Mine(9, 7));
         Hold(SHEARS, target);
         Assert.Equal((3, null), (_game.LookAway().Amount(SHEARS), Selected));
 
