@@ -68,8 +68,15 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
     public void PanToLocationFromGuideTooltip(string location)
     {
         var target = Places.GetValueOrDefault(location)?.Position.AsVector2() ?? CameraStartingPosition;
+
+        // From the merge table the camera has yet to step back.
+        var zoom = _mergeModeCameraRoutine is { IsOver: false }
+            ? HiveRoom.OverviewZoom(Object.Runtime.Screen.Size)
+            : CameraController.CurrentZoom;
+        _mergeModeCameraRoutine?.Stop();
+        StopCurrentCameraPan();
         CameraController.InterruptAutoSequence(nameof(PanToLocationFromGuideTooltip));
-        CameraController.AutoPanSequence(target, PAN_DURATION, Ease.InOutQuad, nameof(PanToLocationFromGuideTooltip));
+        CameraController.AutoPanZoomSequence(target, zoom, PAN_DURATION, Ease.InOutQuad, nameof(PanToLocationFromGuideTooltip));
     }
 
     protected override void OnCreated()
@@ -121,21 +128,24 @@ public sealed class HiveSceneAssistant : PlaceholderGameSceneAssistant
         if (_hiveManager.IsInMergeMode)
             OnMergeModeStateChanged(isEnteringMergeMode: true);
 
-        await FollowPendingTravelAsync();
+        var hasDestination = await FollowPendingTravelAsync();
         Observe<HiveManager.OnTooltipSceneChangeHandler>(
             h => _hiveManager.OnTooltipSceneChange += h, h => _hiveManager.OnTooltipSceneChange -= h, PanToLocationFromGuideTooltip);
-        CheckIfShouldPanCameraOnEnter();
+        if (!hasDestination)
+            CheckIfShouldPanCameraOnEnter();
     }
 
-    private async Task FollowPendingTravelAsync()
+    /// <returns>Whether the player came to see something.</returns>
+    private async Task<bool> FollowPendingTravelAsync()
     {
         if (_travel is not { TargetTravelDestination: HiveSceneController.SCENE, InScenePanLocation: { } location })
-            return;
+            return false;
 
         _travel.ResetValues();
         await Seconds(TRAVEL_PAN_DELAY);
         if (!_hiveManager.IsInMergeMode)
             PanToLocationFromGuideTooltip(location);
+        return true;
     }
 
     private void ShowBeesAtHome()

@@ -182,6 +182,20 @@ public sealed class HiveSceneTests
         Assert.True(game.Get<CameraController>().CurrentZoom > 0.8f);
     }
 
+    [Fact]
+    public void The_guide_shows_the_honey_from_the_table_and_from_the_garden_though_research_waits()
+    {
+        using var game = HeadlessGame.AtLevel(4).Give("RESEARCH_MERGETABLE_001").Play().AcceptDialogs().SitDown();
+        game.Play().Get<HiveSceneController>().VisitAsync("HONEY").Forget();
+        Assert.True(game.Play(3).Get<CameraController>().CurrentZoom > 0.8f);
+
+        // She leaves with a close view, which the hive remembers.
+        game.Get<CameraController>().AutoZoomSequence(0.3f, duration: 0.1f, Ease.Linear, "test");
+        game.Play().LeaveHive().Get<HiveSceneController>().VisitAsync("HONEY").Forget();
+        game.Await("HiveScene").Play(4);
+        Assert.Equal(game.Find("Honey").Transform.Position.X, game.Get<CameraController>().Transform.Position.X, tolerance: 0.1f);
+    }
+
     [Theory]
     [InlineData(1280, 0)]
     [InlineData(960, 0)]
