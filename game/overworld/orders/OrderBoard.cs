@@ -62,8 +62,7 @@ public sealed class OrderBoard : Component
 
     protected override void OnAfterFrame()
     {
-        // The renewal at midnight isn't told.
-        if (_needsRefresh || _orderCells.Zip(_orders).Any(slot => slot.First.OrderBoardID != slot.Second.OrderID))
+        if (_needsRefresh)
             RefreshOrderCells();
     }
 

@@ -42,7 +42,7 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
         _hasRested = order => order.OrderState == OrderInfoState.Cooldown && TimeLeft(order) <= 0;
     }
 
-    /// <summary>A slot has changed. The renewal at midnight isn't told.</summary>
+    /// <summary>A slot has changed.</summary>
     public event Action? OnOrderUpdated;
 
     /// <summary>An order was traded.</summary>
@@ -186,14 +186,15 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
     {
         // Which flowers are within reach is known only once the garden has been shown.
         var now = _clock.ToLocal(_timeController.Now);
+        var hasRenewed = false;
         if (now.Date != _model.LastDateOrdersRefreshed.Date
             && _garden.AllFlowerControllers.Values.Any(flower => flower.CachedEntityIsOpenState))
         {
-            Renew(onBoard: _ => true, inGardenStore: IsDisabled);
+            hasRenewed = Renew(onBoard: _ => true, inGardenStore: IsDisabled);
             _model.LastDateOrdersRefreshed = now;
         }
 
-        if (Renew(onBoard: _hasRested, inGardenStore: _hasRested))
+        if (Renew(onBoard: _hasRested, inGardenStore: _hasRested) || hasRenewed)
             OnOrderUpdated?.Invoke();
     }
 
