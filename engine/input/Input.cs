@@ -290,8 +290,8 @@ public sealed class Input
     {
         _pointers.Remove(pointer);
         pointer.IsUp = true;
-        pointer.IsCancelled |= (pointer.IsNoTap && !pointer.WasDragged)
-            || !new Rect(Vector2.Zero, _runtime.Screen.Size).Contains(pointer.Position);
+        var window = new Rect(Vector2.Zero, _runtime.Screen.Size);
+        pointer.IsCancelled |= pointer.WasDragged ? !window.Contains(pointer.Position) : pointer.IsNoTap;
         if (!pointer.IsNoTap || pointer.HasMoved)
             Send(pointer.Pressed, PointerStep.Up, pointer);
         var isTap = pointer.CanTap && !pointer.IsCancelled && !pointer.WasDragged && IsStillOver(pointer);

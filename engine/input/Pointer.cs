@@ -21,7 +21,8 @@ public sealed class Pointer(int id, Vector2 position)
     public bool IsUp { get; internal set; }
 
     /// <summary>
-    /// Went up because the game lost focus, or outside the window, or was no more than the rest of a double click: no tap, no drop.
+    /// Went up because the game lost focus, or was dragged out of the window, or was no more than the rest of a double click: no tap,
+    /// no drop.
     /// </summary>
     public bool IsCancelled { get; internal set; }
 
