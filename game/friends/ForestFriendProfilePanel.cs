@@ -28,7 +28,7 @@ public sealed class ForestFriendProfilePanel : SceneAssistant
         for (var i = 0; i < HEARTS; i++)
             panel._hearts.Add(ForestFriendHeart.Build(frame.Body, Layout.Top(112, 105).Moved((i - (HEARTS / 2)) * 128, -96)));
         panel._descriptionText = frame.Body.AddText(
-            "Description", "", TextStyle.Body.At(0.5f, 0.5f).Fitted() with { IsBalanced = true }, Layout.Fill(50, 220, 50, 16));
+            "Description", "", TextStyle.Body.At(0.5f, 0.5f).Fitted().Balanced(), Layout.Fill(50, 220, 50, 16));
         return panel;
     }
 

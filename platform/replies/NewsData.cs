@@ -155,7 +155,8 @@ public sealed class NewsData : ReturnedData
             {
                 newsItems.Add(NewsItem.From(json));
             }
-            catch (Exception exception) when (exception is JsonReadException or ArgumentException or InvalidOperationException or FormatException or OverflowException)
+            catch (Exception exception) when (exception
+                is JsonReadException or ArgumentException or InvalidOperationException or FormatException or OverflowException)
             {
                 Log.Warning($"Got Exception while building localised newsItem (id:{(json as JObject)?["id"]}): {exception.Message}");
             }

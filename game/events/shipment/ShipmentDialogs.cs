@@ -64,7 +64,8 @@ public sealed class ShipmentDialogs(
         dialogs.Enqueue(new("SHIPMENT_EVENTEND_TITLE", body, [new("OKAY")], genericDialog, ImagePath: PORTRAIT));
     }
 
-    public void PromiseMainReward(ShipmentEventModel shipment, ItemAmount reward) => Tell(MainReward("REWARDONCOMPLETION", reward), shipment);
+    public void PromiseMainReward(ShipmentEventModel shipment, ItemAmount reward) =>
+        Tell(MainReward("REWARDONCOMPLETION", reward), shipment);
 
     public void ShowMainReward(ItemAmount reward, ModalDialogResult callback) =>
         dialogs.Enqueue(MainReward("REWARD_RECEIVED", reward) with { Callback = callback });

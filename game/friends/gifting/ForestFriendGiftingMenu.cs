@@ -37,7 +37,7 @@ public sealed class ForestFriendGiftingMenu : Component, IPanel
         menu.Cards = paper.AddScrollGrid(
             "Gifts", InventoryItemView.SIZE, Layout.Fill(30, 80, 30, TOOLTIP_HEIGHT + 50), spacing: 4).Content.Object;
         var foot = Layout.BottomStrip(TOOLTIP_HEIGHT, margin: 32).Moved(0, 42);
-        var quiet = TextStyle.Body.At(0.5f, 0.5f).In(Palette.INK_SOFT) with { IsBalanced = true };
+        var quiet = TextStyle.Body.At(0.5f, 0.5f).In(Palette.INK_SOFT).Balanced();
         menu._chooseText = paper.AddText("Choose", "FRIEND_CHOOSE_GIFT", quiet, foot).Object;
         menu._nothingToShowText = paper.AddText("Nothing", "FRIEND_NO_GIFTS", quiet, Layout.Centre(400, 300).Moved(0, -70)).Object;
         menu._nothingToShowText.AddImage("Basket", "icon-gift", Layout.Top(150, 150).Moved(0, 110));

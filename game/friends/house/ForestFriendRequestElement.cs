@@ -26,7 +26,7 @@ public sealed class ForestFriendRequestElement : Component
         card.Add(new SizeFitter { FitsWidth = false });
         var row = card.Add<ForestFriendRequestElement>();
         row._itemImage = card.AddAddressableImage("Item", Layout.Centre(66, 66));
-        row._requestText = card.AddLabel("Text", "", TextStyle.Detail.At(0.5f, 0.5f) with { IsBalanced = true }, Layout.Centre(262, 0));
+        row._requestText = card.AddLabel("Text", "", TextStyle.Detail.At(0.5f, 0.5f).Balanced(), Layout.Centre(262, 0));
         row._requestText.Object.Add(new SizeFitter { FitsWidth = false });
         row._clearRequestButton = card.AddTextButton<ConfirmationButton>(
             "Clear", "FRIEND_CLEAR_WISH", ButtonStyle.Secondary, Layout.Centre(200, 58));

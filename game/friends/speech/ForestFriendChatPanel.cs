@@ -57,7 +57,7 @@ public sealed class ForestFriendChatPanel : Component
         panel._speechBubble = bubble.Add(new Group { Alpha = 0 });
         bubble.AddImage("Paper", "ui-speech", Layout.Fill().Loose());
         bubble.AddImage("Tail", "ui-speech-tail", Layout.BottomLeft(0, 0).About(0.5f, 0.5f).Moved(0, 100).Loose());
-        panel._speechBubbleText = bubble.AddLabel("Line", "", TextStyle.Speech with { IsBalanced = true }, Layout.Centre(0, 0));
+        panel._speechBubbleText = bubble.AddLabel("Line", "", TextStyle.Speech.Balanced(), Layout.Centre(0, 0));
         panel._speechBubbleText.Object.Add(new SizeFitter { FitsWidth = false });
         panel._tapToContinueObject = bubble.AddImage(
             "Continue", "icon-arrow-down", Layout.BottomRight(52, 52).Moved(-26, 26).Loose()).Object;

@@ -44,7 +44,7 @@ public sealed class PowerItemTipPanel : Component
         tip._group = card.Object.Add(new Group { Alpha = 0, TakesTaps = false });
         tip._itemImage = card.AddAddressableImage("Icon", Layout.Left(100, 100).Moved(18, 0));
         tip._itemNameText = card.AddText("Name", "", TextStyle.Subheading.At(0, 0.5f).OneLine(), Layout.Fill(132, 18, 20, 64));
-        tip._itemUseText = card.AddText("Use", "", TextStyle.Note.At(0, 0.5f).Fitted() with { IsBalanced = true }, Layout.Fill(132, 58, 20, 18));
+        tip._itemUseText = card.AddText("Use", "", TextStyle.Note.At(0, 0.5f).Fitted().Balanced(), Layout.Fill(132, 58, 20, 18));
         card.Object.Active = false;
         return tip;
     }

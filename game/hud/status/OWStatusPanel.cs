@@ -68,7 +68,7 @@ public abstract class OWStatusPanel : Component, IPanel
         var holder = canvas.AddPanel("Holder", Layout.Fill());
         var paper = holder.AddImage("Paper", "ui-panel", HUDPlaces.LeftPanel);
         Heading = paper.AddText("Heading", "", TextStyle.Heading.OneLine(), Layout.TopStrip(64, margin: 44).Moved(0, -30));
-        EmptyText = paper.AddText("Empty", "", TextStyle.Body.At(0.5f, 0.5f) with { IsBalanced = true }, Layout.Fill(60, 96, 60, 60));
+        EmptyText = paper.AddText("Empty", "", TextStyle.Body.At(0.5f, 0.5f).Balanced(), Layout.Fill(60, 96, 60, 60));
         _scrollView = paper.AddScrollList("Sections", Layout.Fill(30, 96, 30, 38), spacing: 10, padding: new(0, 4));
         _scrollView.OnMoved += _ => RefreshOffscreenAttention();
         _attentionAbove = AddMark(paper, "MoreAbove", "map-more-above", Layout.TopRight(72, 72).Moved(-26, -62));

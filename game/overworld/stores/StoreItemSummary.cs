@@ -38,7 +38,8 @@ public sealed class StoreItemSummary : Component
         summary.Rows.Add(new SizeFitter { FitsWidth = false });
         var farewell = TextStyle.Body.At(0.5f, 0.5f).Fitted();
         summary._comeBackText = bubble.AddText("ComeBack", "STORE_COME_BACK", farewell, Layout.Centre(INNER_WIDTH - 20, 150)).Object;
-        summary._refreshButton = AmberButton.Build(bubble, "Refresh", "STORE_REFRESH", Layout.Centre(INNER_WIDTH + 8, 84), priceScale: 0.75f);
+        summary._refreshButton = AmberButton.Build(
+            bubble, "Refresh", "STORE_REFRESH", Layout.Centre(INNER_WIDTH + 8, 84), priceScale: 0.75f);
         summary._refreshButton.Button.FloatingHelpTextOffset = new(-380, 0);
         summary._refreshButton.Button.OnClicked += summary.HandleTopUpButton;
         return summary;

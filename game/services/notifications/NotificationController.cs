@@ -123,7 +123,10 @@ public sealed class NotificationController(
         if (IsOn(NotificationType.GardenNotification) && plants > TimeSpan.Zero)
             Send("ALL_PLANTS_READY", variants: 3, plants > SHORTEST_PLANT_WAIT ? plants : SHORTEST_PLANT_WAIT);
 
-        foreach (var notification in IsOn(NotificationType.EventNotification) ? eventNotificationHelper.Value.GetEventNotificationData() : [])
+        if (!IsOn(NotificationType.EventNotification))
+            return;
+
+        foreach (var notification in eventNotificationHelper.Value.GetEventNotificationData())
             SendNotification(notification.Title, notification.Body, notification.DeliveryTime);
     }
 

@@ -19,7 +19,7 @@ public sealed class PremiumIslandShopPackDetailModalDialogView : ShopPackDialogV
         band.AddImage("Sea", "shop-letter-sea", Layout.Fill(0, 4, 0, 4));
         _rick = band.AddPanel("Rick", Layout.BottomLeft(0, 0).Moved(210, 16)).Add<SkeletonImage>();
         _parchment = band.AddPanel("Parchment", Layout.Right(600, 330).Moved(-20, 0).About(0.5f, 0.5f)).Add<SkeletonImage>();
-        var ink = TextStyle.Body.At(0.5f, 0.5f).Fitted() with { IsBalanced = true };
+        var ink = TextStyle.Body.At(0.5f, 0.5f).Fitted().Balanced();
         _greeting = _parchment.AddText("Greeting", "SHOP_LETTER_GREETING", ink, Layout.Fill(90, 44, 90, 150)).Label!;
     }
 

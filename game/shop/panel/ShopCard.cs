@@ -27,7 +27,7 @@ public class ShopCard : Component
 
     public ID SkuID => Pack.ID;
 
-    protected static TextStyle DescriptionStyle => TextStyle.Note.At(0.5f, 0.5f).Fitted() with { IsBalanced = true };
+    protected static TextStyle DescriptionStyle => TextStyle.Note.At(0.5f, 0.5f).Fitted().Balanced();
 
     protected ShopPackData Pack { get; private set; } = null!;
 

@@ -132,7 +132,7 @@ public class TutorialPanel : Component
     {
         paper.Object.Add(new LineLayout { IsColumn = true, Stretches = true, Padding = padding });
         paper.Object.Add(new SizeFitter { FitsWidth = false });
-        _bodyText = paper.AddLabel("Text", "", TextStyle.Body with { IsBalanced = true }, Layout.TopStrip(0));
+        _bodyText = paper.AddLabel("Text", "", TextStyle.Body.Balanced(), Layout.TopStrip(0));
         _bodyText.Object.Add(new SizeFitter { FitsWidth = false });
     }
 

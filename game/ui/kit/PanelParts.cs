@@ -19,6 +19,6 @@ public static class PanelParts
     {
         var bubble = parent.AddImage("Bubble", "ui-speech", layout);
         bubble.AddImage("Tail", "ui-speech-tail", Layout.Bottom(78, 66).About(0.5f, 0.5f).Moved(tailX, -36)).Transform.LocalRotation = 90;
-        bubble.AddText("Words", key, TextStyle.Body.At(0.5f, 0.5f).Fitted() with { IsBalanced = true }, Layout.Fill(34, 18, 34, 24));
+        bubble.AddText("Words", key, TextStyle.Body.At(0.5f, 0.5f).Fitted().Balanced(), Layout.Fill(34, 18, 34, 24));
     }
 }

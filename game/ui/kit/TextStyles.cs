@@ -60,6 +60,9 @@ public static class TextStyles
     /// <summary>Shrinks where it doesn't fit.</summary>
     public static TextStyle Fitted(this TextStyle style) => style with { MinSize = style.Size * 0.55f };
 
+    /// <summary>Its lines are about equally long, so that no word stands alone in the last one.</summary>
+    public static TextStyle Balanced(this TextStyle style) => style with { IsBalanced = true };
+
     /// <summary>Never breaks, and shrinks where it doesn't fit.</summary>
     public static TextStyle OneLine(this TextStyle style) => style.Fitted() with { Wraps = false };
 

@@ -154,7 +154,8 @@ public sealed class AssetBundleTests : HttpMessageHandler
     [InlineData("/etc/hostname")]
     public void A_bundle_gives_nothing_from_outside_or_damaged_and_keeps_nobody_waiting(string place)
     {
-        _served["https://bundles.example/a"] = Bundle(("Text", "t.txt", "x"), ("Outside", place, null), ("Flowers", "f/index.tsv", "rose\t0"));
+        _served["https://bundles.example/a"] = Bundle(
+            ("Text", "t.txt", "x"), ("Outside", place, null), ("Flowers", "f/index.tsv", "rose\t0"));
         _bundles.RegisterBundle("a", "../..", 0, "https://bundles.example/a", false, false, true);
         List<object?> taken = [];
         _bundles.GetAssetFromBundleAsync<TextAsset>("a", "Outside", taken.Add);
@@ -180,7 +181,8 @@ public sealed class AssetBundleTests : HttpMessageHandler
         {
             Add(
                 AssetBundle.INDEX,
-                Json.Write(assets.ToDictionary(a => a.Name, a => Path.GetFileName(a.Place) == PictureIndex.FILE ? Path.GetDirectoryName(a.Place)! : a.Place)));
+                Json.Write(assets.ToDictionary(
+                    a => a.Name, a => Path.GetFileName(a.Place) == PictureIndex.FILE ? Path.GetDirectoryName(a.Place)! : a.Place)));
             foreach (var (_, place, text) in assets.Where(a => a.Text is not null))
                 Add(place, text!);
 

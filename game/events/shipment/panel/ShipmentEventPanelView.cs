@@ -225,7 +225,7 @@ public sealed class ShipmentEventPanelView : Component, IPanel
             Say(ZuduvevLines.RowFinished(), then: _shipment.GenerateFreshRowIfNeeded);
     }
 
-    /// <summary>The crate's star dust may have brought a new level, which is celebrated first, perhaps with a cutscene of its own.</summary>
+    /// <summary>The crate's star dust may have brought a new level, which comes first, perhaps with a cutscene of its own.</summary>
     private async Task TellStoryAsync(ID cutsceneID)
     {
         var play = _cutscenes.Announce(new(cutsceneID, DisplayCutsceneAsOverlay: true));
