@@ -18,7 +18,7 @@ public sealed class OffScreenIndicatorPanel : OffScreenIndicatorPanelBase<OffScr
     /// <summary>Adds the panel to a canvas of a world, free of the HUDs at its edges.</summary>
     public static OffScreenIndicatorPanel Build(Canvas canvas)
     {
-        var area = canvas.AddPanel("Arrows", Layout.Fill(190, 190, 190, 150));
+        var area = canvas.AddPanel("Arrows", Layout.Fill(210, 190, 210, 210));
         var sight = canvas.AddPanel("Sight", Layout.Fill(140, 120, 140, 0));
         return area.Add(new OffScreenIndicatorPanel { BoundsArea = (UiRect)area.Transform, SightArea = (UiRect)sight.Transform });
     }
