@@ -18,7 +18,6 @@ public static class HiveRoom
     private static readonly (string Picture, Vector2 Place)[] ON_THE_WALL =
     [
         ("hive-window", WINDOW),
-        ("hive-shelf-jars", new(-6, 5.45f)),
         ("hive-shelf-pots", new(6.4f, 6.9f)),
         ("hive-shelf-pots", new(-11.7f, 3.3f)),
         ("hive-shelf-jars", new(11.7f, 3.3f)),
