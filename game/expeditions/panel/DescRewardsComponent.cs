@@ -20,7 +20,7 @@ public sealed class DescRewardsComponent : Component
         about._description = about.AddLabel(
             "Description", "", TextStyle.Body.At(0, 0.5f).Fitted().Balanced(), Layout.Fill(8, 0, REWARDS_WIDTH + 24, 0));
         var card = about.AddImage("Rewards", "ui-card-light", Layout.RightStrip(REWARDS_WIDTH).Moved(8, 0));
-        card.AddText("Caption", "REWARDS_COLON", TextStyle.Caption.OneLine(), Layout.Left(100, 40).Moved(20, 0));
+        card.AddText("Caption", "EXPEDITION_REWARDS", TextStyle.Caption.OneLine(), Layout.Left(100, 40).Moved(20, 0));
         about._rewards = card.AddItemRow("Items", Layout.Fill(120, 0, 14, 0), scale: 0.72f);
         return about;
     }
