@@ -28,23 +28,9 @@ internal sealed class TextFlow(Fonts fonts)
 
     public void Fill(RichText text, TextStyle style, float size, float width)
     {
-        BreakInto(width, text, style, size);
-        if (!style.IsBalanced || LineCount is < 2 or > MOST_BALANCED_LINES || IsTorn)
-            return;
-
-        // The narrowest room in which the text has as many lines.
-        var (count, tooNarrow, wide) = (LineCount, Size.X / 2, Size.X);
-        while (wide - tooNarrow > size / 4)
-        {
-            var middle = (tooNarrow + wide) / 2;
-            BreakInto(middle, text, style, size);
-            if (LineCount > count || IsTorn)
-                tooNarrow = middle;
-            else
-                wide = middle;
-        }
-
-        BreakInto(wide, text, style, size);
+        BreakInto(width, text, style, size, isBalanced: false);
+        if (style.IsBalanced && LineCount is > 1 and <= MOST_BALANCED_LINES && !IsTorn)
+            BreakInto(width, text, style, size, isBalanced: true);
     }
 
     /// <summary>Moves each line to its side of the room.</summary>
@@ -56,7 +42,7 @@ internal sealed class TextFlow(Fonts fonts)
         return (Size.X - (_pieces[last].X + _pieces[last].Width)) * align;
     }
 
-    private void BreakInto(float width, RichText text, TextStyle style, float size)
+    private void BreakInto(float width, RichText text, TextStyle style, float size, bool isBalanced)
     {
         _pieces.Clear();
         (LineCount, Size, IsTorn) = (0, Vector2.Zero, false);
@@ -64,11 +50,46 @@ internal sealed class TextFlow(Fonts fonts)
             return;
 
         var room = style.Wraps ? width : float.PositiveInfinity;
+        var lineRoom = room;
         for (var start = 0; start <= text.Shown.Length;)
         {
-            var (end, next) = FindBreak(text, style, size, start, room);
+            if (isBalanced && (start == 0 || text.Shown[start - 1] == '\n'))
+                lineRoom = Balance(text, style, size, start, room);
+            var (end, next) = FindBreak(text, style, size, start, lineRoom);
             AddLine(text, style, size, start, end);
             start = next;
+        }
+    }
+
+    /// <summary>The narrowest room in which a paragraph has as many lines.</summary>
+    private float Balance(RichText text, TextStyle style, float size, int start, float room)
+    {
+        var count = CountLines(text, style, size, start, room);
+        if (count == 1)
+            return room;
+
+        var (tooNarrow, wide) = (room / 2, room);
+        while (wide - tooNarrow > size / 4)
+        {
+            var middle = (tooNarrow + wide) / 2;
+            if (CountLines(text, style, size, start, middle) > count || IsTorn)
+                tooNarrow = middle;
+            else
+                wide = middle;
+            IsTorn = false;
+        }
+
+        return wide;
+    }
+
+    /// <summary>Counts the lines of the paragraph that begins there.</summary>
+    private int CountLines(RichText text, TextStyle style, float size, int start, float room)
+    {
+        for (var count = 1;; count++)
+        {
+            (var end, start) = FindBreak(text, style, size, start, room);
+            if (end == text.Shown.Length || text.Shown[end] == '\n')
+                return count;
         }
     }
 

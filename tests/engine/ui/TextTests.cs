@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Amberlea.Tests.Engine;
 
 public class TextTests
@@ -62,6 +64,18 @@ public class TextTests
         Assert.True(label.Measure(label.Rect.Width).X > two * 1.4f);
         label.Style = label.Style with { IsBalanced = true };
         Assert.Equal((two, 2), (label.Measure(label.Rect.Width).X, label.LineCount));
+
+        // A paragraph that needs all the room leaves no word of another one alone.
+        label.Text = "<link=first>bees</link> bees <link=third>bees</link> bees\nbeesbeesbeesbe";
+        Assert.Equal(3, label.LineCount);
+        Assert.NotEqual(HeightOf("first"), HeightOf("third"));
+
+        float HeightOf(string link)
+        {
+            var box = label.Rect.WorldRect;
+            return Enumerable.Range(0, 100 * 100).Select(i => box.Min + (box.Size * new Vector2(i % 100, i / 100) / 100))
+                .First(point => label.LinkAt(point) == link).Y;
+        }
     }
 
     [Fact]
