@@ -82,7 +82,6 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
         var numbers = panel.AddPanel("Numbers", Layout.Fill(8, 0, 8, 4));
         numbers.Add(new LineLayout { Align = new(0.5f) });
         _currentXPText = AddNumber("Current", "");
-        AddNumber("Of", "/");
         _requiredXPText = AddNumber("Required", "");
 
         var bar = display.AddImage("Progress", "ui-progress", Layout.Left(250, 48).Moved(70, 8));
@@ -129,8 +128,11 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
         var level = _milestoneManager.PlayerLevel;
         _levelText.Text = Text(level);
         _currentXPText.Text = Text(_milestoneManager.GetCurrentXP());
-        _requiredXPText.Text = Text(_milestoneManager.GetXPTargetForLevel(level));
-        _nextLevelProgressDisplay.Fill = _milestoneManager.GetXPProgressToNextLevel();
+
+        // After the last level there is nothing left to fill.
+        var isLast = level >= _milestoneManager.GetCurrentMaxLevel() - 1;
+        _requiredXPText.Text = isLast ? "" : $"/{Text(_milestoneManager.GetXPTargetForLevel(level))}";
+        _nextLevelProgressDisplay.Fill = isLast ? 1 : _milestoneManager.GetXPProgressToNextLevel();
         if (shouldShowXPProgress)
             DisplayXPProgress();
         SetCurrenciesVisible(!IsAnyMutuallyExclusiveSceneLoaded());

@@ -35,6 +35,10 @@ public sealed class CurrencyHUDTests : IDisposable
         Assert.Equal(0, panel.LocalPosition.Y, 1);
         _game.Play(4);
         Assert.Equal(110, panel.LocalPosition.Y, 1);
+        Assert.StartsWith("/", TextOf("Level/Window/Experience/Numbers/Required"), StringComparison.Ordinal);
+
+        _game.Give("ITEM_XP", 99_999);
+        Assert.Equal(("", 1), (TextOf("Level/Window/Experience/Numbers/Required"), At("Level/Progress/Fill").Get<Image>()!.Fill));
     }
 
     private SceneObject At(string path) => _game.Get<CurrencyHUDSceneController>().Scene!.At($"Canvas/Area/Holder/{path}")!;
