@@ -25,7 +25,7 @@ public enum CacheFile
 
     BACKUP_SAVE,
 
-    /// <summary>There has been a save that the server hasn't taken.</summary>
+    /// <summary>There has been a save offline since the server took one. Holds the first number that can't be ours there.</summary>
     PRIOR_SAVE,
 
     /// <summary>The client is offline.</summary>

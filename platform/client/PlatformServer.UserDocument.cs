@@ -72,13 +72,14 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         var local = ReadDocument(CacheFile.USER_DATA);
         if (local?.userGame is not { } game)
             userDelegate(TakeServers(reply));
-        else if (game.save_seq > (known?.save_seq ?? 0) || (known is not null && reply.userGameBucketsJson is null))
+        else if (known is null ? game.save_seq > 0 : reply.userGameBucketsJson is null)
             userDelegate(TakeLocal(local, reply));
         else if (known is not null && OnGameChoiceRequired is { } ask
-            && _caches.IsFilePresent(CacheFile.PRIOR_SAVE) && local.userGameBucketsJson != reply.userGameBucketsJson)
+            && uint.TryParse(_caches.Read(CacheFile.PRIOR_SAVE), out var untaken) && known.save_seq >= untaken
+            && local.userGameBucketsJson != reply.userGameBucketsJson)
             ask(new(Describe(game, local.time), Describe(known, known.updated_on), Answer));
         else
-            userDelegate(TakeServers(reply));
+            Answer(isLocal: game.save_seq > (known?.save_seq ?? 0));
 
         void Answer(bool isLocal) => userDelegate(isLocal ? TakeLocal(local, reply) : TakeServers(reply));
 
@@ -161,10 +162,23 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
             var http = await request.PostJson(body);
             reply.TakeSaved(http);
             NoteNonsense(http, reply);
-            if (!reply.HasErrors() && number == userGame.save_seq)
-                _caches.DeleteCacheFile(CacheFile.PRIOR_SAVE);
+            NoteAnswer(reply, userGame, number);
             userDelegate(reply);
         }
+    }
+
+    /// <summary>Keeps the numbers such that a save of another device can be told from one of ours whose answer was lost.</summary>
+    private void NoteAnswer(ReturnedData reply, UserGame<TPublicData> userGame, uint number)
+    {
+        if (!reply.IsSuccessStatusCode && _caches.IsFilePresent(CacheFile.PRIOR_SAVE))
+            _caches.Write(CacheFile.PRIOR_SAVE, $"{number + 1}");
+        if (number != userGame.save_seq)
+            return;
+
+        if (!reply.HasErrors())
+            _caches.DeleteCacheFile(CacheFile.PRIOR_SAVE);
+        else if (reply.errors.Contains((int)ERROR_SESSION_REGAINED))
+            userGame.save_seq--;
     }
 
     /// <summary>All saves of one time offline carry the same number, one above the last that the server may have seen.</summary>

@@ -57,7 +57,7 @@ public sealed class ServerTests : IDisposable
         away.Play(honey: 2).Store();
         Assert.Equal([(int)ERROR_SESSION_REGAINED], home.Store().errors);
 
-        home.Caches.ForgetPlayer();
+        home.Store();
         home.LogIn().Load();
         Assert.Equal(2, home.Save.Honey);
     }
