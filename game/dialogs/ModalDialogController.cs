@@ -20,6 +20,9 @@ public abstract class ModalDialogController(
     /// <summary>A dialog is on its way, on the screen or being answered. Stays so for good after a critical error.</summary>
     public bool IsShowingDialog { get; private set; }
 
+    /// <summary>A dialog is on its way or on the screen. While its answer is told to whoever has asked, that is over already.</summary>
+    public bool IsAwaitingAnswer => _shownDialog is not null;
+
     public bool IsShowingError { get; private set; }
 
     /// <summary>How many wait, the one on the screen included.</summary>
@@ -113,6 +116,7 @@ public abstract class ModalDialogController(
 
         OnAnyDialogOpened?.Invoke();
         var result = await dialog.SceneController.GetResultAsync(token);
+        _shownDialog = null;
         if (result == ModalDialogResultType.UNKNOWN)
         {
             // The screen changed below the dialog: it comes back once the new one stands.

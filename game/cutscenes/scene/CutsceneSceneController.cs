@@ -1,8 +1,11 @@
 namespace Amberlea.Cutscenes;
 
 /// <summary>The one door to cutscenes. While one plays, no dialog is shown.</summary>
-public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData, ModalDialogController modalDialogController)
-    : PlaceholderSceneController<CutsceneSceneAssistant>
+public sealed class CutsceneSceneController(
+    ICutsceneUserData iCutsceneUserData,
+    ModalDialogController modalDialogController,
+    IRestartCancellationTokenProvider restart,
+    IWaits waits) : PlaceholderSceneController<CutsceneSceneAssistant>
 {
     private string _sceneID = "";
     private bool _displayAsOverlay;
@@ -65,8 +68,7 @@ public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData,
         }
 
         OnCutsceneReached?.Invoke(sceneID);
-        while (_closing is { } closing)
-            await closing.Task;
+        await WaitForTurnAsync();
 
         // Until the scene stands and holds the dialogs back itself; a load that is given up leaves no scene to let them go.
         using var stash = modalDialogController.CreateDialogStashScope(new object());
@@ -84,6 +86,10 @@ public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData,
     {
         if (!CutscenesEnabled)
             return true;
+
+        // Else it would take the end of another one for its own.
+        if (!await WaitForTurnAsync().CompletesAsync())
+            return false;
 
         var over = new TaskCompletionSource<bool>();
         OnSceneUnloaded += End;
@@ -119,5 +125,14 @@ public sealed class CutsceneSceneController(ICutsceneUserData iCutsceneUserData,
     {
         TargetComponent.PlayCutscene(_sceneID, _displayAsOverlay);
         return Task.CompletedTask;
+    }
+
+    private async Task WaitForTurnAsync()
+    {
+        // A dialog that came first would cover the cutscene, and may bring one of its own.
+        if (modalDialogController.IsAwaitingAnswer)
+            await waits.Until(() => !modalDialogController.IsShowingDialog && !IsLoadingOrLoaded, restart.CancellationToken);
+        while (_closing is { } closing)
+            await closing.Task;
     }
 }

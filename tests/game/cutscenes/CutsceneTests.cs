@@ -114,6 +114,20 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
+    public void A_cutscene_asked_for_behind_a_dialog_waits_for_the_answer_and_for_the_scene_that_it_brings()
+    {
+        _game.Runtime.Dialogues.Add("test", "# FIRST\n> TapToContinue\n\n# LATER\n> TapToContinue");
+        _game.Get<ModalDialogController>().Enqueue(new("Shall we?", "", [new("OKAY")], _game.Get<GenericModalDialogSceneController>(), _ =>
+            Cutscenes.StartCutsceneAsync("FIRST", displayAsOverlay: true).Forget()));
+        var watching = Cutscenes.WatchCutsceneAsync(new("LATER", DisplayCutsceneAsOverlay: true));
+        _game.Play().AcceptDialog().Play(2).Tap("Continue").Play(2);
+        Assert.Equal(["started FIRST", "ended FIRST", "started LATER"], _steps);
+        Assert.False(watching.IsCompleted);
+        _game.Tap("Continue").Until(() => watching.IsCompleted, "the end");
+        Assert.True(watching.Result);
+    }
+
+    [Fact]
     public void A_cutscene_whose_screen_goes_lets_the_dialogs_go_however_far_it_had_come()
     {
         _game.Runtime.Dialogues.Add("test", "# TOUR\n> TapToContinue");

@@ -18,7 +18,6 @@ public sealed class ShipmentEventPanelView : Component, IPanel
     [Inject] private readonly ShipmentEventController.Settings _settings = null!;
     [Inject] private readonly SelectedItemRequirementPanel.Factory _selections = null!;
     [Inject] private readonly ShipmentDialogs _dialogs = null!;
-    [Inject] private readonly ModalDialogController _dialogQueue = null!;
     [Inject] private readonly CutsceneSceneController _cutscenes = null!;
     [Inject] private readonly MilestoneManager _milestones = null!;
     [Inject] private readonly DataStore _dataStore = null!;
@@ -220,17 +219,10 @@ public sealed class ShipmentEventPanelView : Component, IPanel
         _rowsWithUnclaimedRewards.Add(row);
         var stories = _dataStore.Get<CutsceneCollectionData>().Get(CUTSCENE_GROUP_SHIPMENT).CutsceneList;
         if (rowNumber == ROW_TO_SHOW_CUTSCENE && _milestones.NextShipmentEventCutsceneIndex < stories.Count)
-            TellStoryAsync(stories[_milestones.NextShipmentEventCutsceneIndex++].CutsceneID).Forget();
+            _cutscenes.StartCutsceneAsync(stories[_milestones.NextShipmentEventCutsceneIndex++].CutsceneID, displayAsOverlay: true)
+                .Forget();
         else
             Say(ZuduvevLines.RowFinished(), then: _shipment.GenerateFreshRowIfNeeded);
-    }
-
-    /// <summary>The crate's star dust may have brought a new level, which comes first, perhaps with a cutscene of its own.</summary>
-    private async Task TellStoryAsync(ID cutsceneID)
-    {
-        var play = _cutscenes.Announce(new(cutsceneID, DisplayCutsceneAsOverlay: true));
-        await Until(() => _dialogQueue is { CanDisplayDialog: true, DialogQueueLength: 0 });
-        play();
     }
 
     private void HandleInitialRowsCompleted()
