@@ -35,6 +35,10 @@ public sealed class EventEndOfferController(
     {
         restorer.Restore(() => model.EventEndOffer, offer => model.EventEndOffer = offer, Validate);
         EventEndOfferTimer = savedTimers.Resume(model.EventEndOffer?.OfferTimer, Expire);
+
+        // One that lasts into an event was made by a clock that was ahead, and would stand in its place.
+        if (EventEndOfferTimer is not null && director.Value.IsAnyEventStartedOrInWindowForStart())
+            Expire();
         _initialised.TrySetResult();
     }
 

@@ -126,6 +126,17 @@ public sealed class CalendarTests
     }
 
     [Fact]
+    public void An_offer_from_a_clock_that_was_ahead_does_not_hide_the_running_event()
+    {
+        using var game = At(FAIR);
+        game.Fill(game.Shipment.Model.Rows[0].Requirements).RestartAt((FAIR + LENGTH).AddMinutes(1)).GoOn();
+        Assert.True(game.Has("Events/Offer"));
+
+        game.RestartAt(FAIR.AddDays(1)).GoOn();
+        Assert.Equal((false, true), (game.Has("Events/Offer"), game.Has("Events/Shipment")));
+    }
+
+    [Fact]
     public void The_dialog_of_an_offer_that_has_run_out_makes_way_for_the_next()
     {
         using var game = HeadlessGame.AtLevel(5).GoOn().Set(AMBER, 20);
