@@ -26,7 +26,9 @@ internal sealed class DataFolder : IDisposable
                 Probe(server);
             foreach (var file in Directory.GetFileSystemEntries(Location).Where(f => ManifestItemData.IsOwnFile(Path.GetFileName(f))))
                 TryRead(file);
-            _hold = TryHold(Path.Combine(Location, "running"));
+            var running = Path.Combine(Location, "running");
+            Clear(running);
+            _hold = TryHold(running);
         }
         catch (Exception wrong) when (wrong is IOException or UnauthorizedAccessException)
         {
@@ -75,17 +77,28 @@ internal sealed class DataFolder : IDisposable
     private static void TryRead(string file)
     {
         Clear(file);
-        if (File.Exists(file))
-            File.OpenHandle(file).Dispose();
-    }
-
-    private static FileStream? TryHold(string file)
-    {
-        Clear(file);
         try
         {
-            // For reading, which is allowed even if it was left by another user of the machine, such as its administrator.
-            return new(file, FileMode.OpenOrCreate, FileAccess.Read, FileShare.None, 1, FileOptions.DeleteOnClose);
+            if (File.Exists(file))
+                File.OpenHandle(file).Dispose();
+        }
+        catch (UnauthorizedAccessException) when (file.EndsWith(LastingFile.COPY, StringComparison.Ordinal))
+        {
+            // A game that was started as administrator has made it for itself. The original brings it back.
+            File.Delete(file);
+        }
+    }
+
+    private static FileStream? TryHold(string file, FileAccess access = FileAccess.ReadWrite)
+    {
+        try
+        {
+            return new(file, FileMode.OpenOrCreate, access, FileShare.None, 1, FileOptions.DeleteOnClose);
+        }
+        catch (UnauthorizedAccessException) when (access != FileAccess.Read)
+        {
+            // One that another user of the machine has left, such as its administrator, can still be read, which is enough to hold it.
+            return TryHold(file, FileAccess.Read);
         }
         catch (IOException)
         {

@@ -7,12 +7,15 @@ namespace Engine;
 /// </summary>
 public static class LastingFile
 {
+    /// <summary>The end of a copy's name.</summary>
+    public const string COPY = ".copy";
+
     /// <param name="isUsable">Judges a file whose copy is missing or damaged.</param>
     /// <param name="make">Makes new bytes where nothing usable is left.</param>
     public static byte[] ReadOrMake(string path, Func<byte[], bool> isUsable, Func<byte[]> make)
     {
         var kept = Read(path);
-        var copied = Read(path + ".copy");
+        var copied = Read(path + COPY);
         var content = copied.Length > SHA256.HashSizeInBytes ? copied[..^SHA256.HashSizeInBytes] : [];
         var isCopySound = content.Length > 0 && WithChecksum(content).SequenceEqual(copied);
         if (!isCopySound)
@@ -20,7 +23,7 @@ public static class LastingFile
         if (!content.SequenceEqual(kept))
             SafeFile.Write(path, content, isSecret: true);
         if (!isCopySound)
-            SafeFile.Write(path + ".copy", WithChecksum(content), isSecret: true);
+            SafeFile.Write(path + COPY, WithChecksum(content), isSecret: true);
         return content;
     }
 
