@@ -53,8 +53,8 @@ public sealed class ConfirmationButton : Button
             return;
         }
 
-        // Who double-clicks out of habit hasn't seen the question yet.
-        var now = Object.Runtime.Clock.SecondsSinceStart;
+        // Who double-clicks out of habit hasn't seen the question yet. A slow frame in between doesn't count.
+        var now = Object.Runtime.Clock.GameSeconds;
         if (IsConfirmable && now - _askedAt < READING_SECONDS)
             return;
 
