@@ -39,7 +39,7 @@ public sealed class Tooltip : Card
         card.Object.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 4, Padding = new(30, 22, 30, 30) });
         card.Object.Add(new SizeFitter { FitsWidth = false });
         tooltip._headingText = card.AddLabel("Heading", "", TextStyle.Subheading);
-        tooltip._bodyText = card.AddLabel("Body", "", TextStyle.Note.At(0.5f, 1) with { IsBalanced = true });
+        tooltip._bodyText = card.AddLabel("Body", "", TextStyle.Note.At(0.5f, 1).Balanced());
         foreach (var label in new[] { tooltip._headingText, tooltip._bodyText })
             label.Object.Add(new SizeFitter { FitsWidth = false });
         tooltip._tail = (UiRect)card.AddPanel("Tail", Layout.Bottom(0, 0).Moved(0, 8) with { Pivot = new(0.5f, 1) }).Transform;
