@@ -20,6 +20,7 @@ public sealed class StoreFunctionGeneric : Component
         store._backButton = HUDButton.Build(canvas, "Back", "icon-back", HUDPlaces.Back);
         store._backButton.OnClicked += store.OnBackButtonTapped;
         store._backButton.Object.Add(new BackNavigationComponent { BackEvent = store.OnBackButtonTapped });
+        summary.IsOutdated = () => views.Any(view => view.ItemID != store._spots.AllStoreItemSpots[view.StoreItemSpotID].CurrentItemID);
         summary.OnItemsRefresh += store.RefreshAllItems;
         foreach (var view in views)
             view.OnOfferOutdated += store.RefreshAllItems;

@@ -24,6 +24,9 @@ public sealed class StoreItemSummary : Component
 
     public SceneObject Rows { get; private set; } = null!;
 
+    /// <summary>The store has other goods than it shows: those of a new day, which cost nothing to see.</summary>
+    public Func<bool> IsOutdated { get; set; } = () => false;
+
     public static StoreItemSummary Build(IPlaced parent)
     {
         var bubble = parent.AddImage("Offers", "ui-speech", Layout.TopStrip(0));
@@ -64,10 +67,14 @@ public sealed class StoreItemSummary : Component
 
     private void HandleTopUpButton()
     {
-        if (!_shopPrompt.TryPayAmber(HC_COST, "RefreshStoreItemList"))
-            return;
+        if (!IsOutdated())
+        {
+            if (!_shopPrompt.TryPayAmber(HC_COST, "RefreshStoreItemList"))
+                return;
 
-        _spots.RefreshAllStoreItemSpots();
+            _spots.RefreshAllStoreItemSpots();
+        }
+
         OnItemsRefresh?.Invoke();
     }
 }

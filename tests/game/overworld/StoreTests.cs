@@ -78,6 +78,14 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(9, _game.Amount("ITEM_TOKEN_CAFE"));
         AssertThatTheOffersAreShown();
 
+        // Nor does she pay to see what the new day has brought.
+        var amber = _game.Amount("ITEM_HC");
+        for (shown = Offer(SPOT); Offer(SPOT) == shown;)
+            Spots.RefreshStoreItemSpot(new(SPOT));
+        _game.Tap("Refresh").Tap("Refresh");
+        Assert.Equal(amber, _game.Amount("ITEM_HC"));
+        AssertThatTheOffersAreShown();
+
         var offer = Offer(SPOT);
         _game.Restart();
         Assert.Equal(offer, Offer(SPOT));
