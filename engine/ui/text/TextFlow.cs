@@ -85,7 +85,7 @@ internal sealed class TextFlow(Fonts fonts)
     /// <summary>Counts the lines of the paragraph that begins there.</summary>
     private int CountLines(RichText text, TextStyle style, float size, int start, float room)
     {
-        for (var count = 1;; count++)
+        for (var count = 1; ; count++)
         {
             (var end, start) = FindBreak(text, style, size, start, room);
             if (end == text.Shown.Length || text.Shown[end] == '\n')
