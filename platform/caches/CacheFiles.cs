@@ -81,7 +81,7 @@ public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser,
 
     /// <summary>Without the server there is nothing else to go on from, so one damaged file must not be the end.</summary>
     private string? CopyOf(CacheFile file) => file is CacheFile.SETTINGS or CacheFile.LOGIN_DATA or CacheFile.USER_DATA
-        ? PathOf(file).Replace(".save", "_copy.save")
+        ? Path.ChangeExtension(PathOf(file), null) + "_copy.save"
         : null;
 
     private string PathOf(CacheFile file) => Path.Combine(device.DataFolder, file switch

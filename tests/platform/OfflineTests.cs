@@ -120,7 +120,8 @@ public sealed class OfflineTests : IDisposable
     [Fact]
     public void One_damaged_or_missing_file_costs_nothing_that_was_played_offline()
     {
-        using (var game = _platform.Start())
+        const string DEVICE = "my.saves";
+        using (var game = _platform.Start(DEVICE))
         {
             game.Ask<JsonData>(a => game.Client.GetSettings(reply => a(reply)));
             game.Play(honey: 1).Store();
@@ -130,7 +131,7 @@ public sealed class OfflineTests : IDisposable
             game.Store();
         }
 
-        var files = Directory.GetFiles(_platform.FolderOf("device")).ToDictionary(file => file, File.ReadAllBytes);
+        var files = Directory.GetFiles(_platform.FolderOf(DEVICE)).ToDictionary(file => file, File.ReadAllBytes);
         foreach (var damaged in files.Keys)
         {
             Start(damaged, isMissing: false);
@@ -146,7 +147,7 @@ public sealed class OfflineTests : IDisposable
             else
                 File.WriteAllBytes(damaged, [.. files[damaged].Select((b, i) => i == files[damaged].Length / 2 ? (byte)(b ^ 1) : b)]);
 
-            using var game = _platform.Start();
+            using var game = _platform.Start(DEVICE);
             game.Device.HasNetwork = false;
             Assert.Equal([(int)OFFLINE_OK], game.Ask<JsonData>(a => game.Client.GetSettings(reply => a(reply))).errors);
             game.LogIn().Load();
