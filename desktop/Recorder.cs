@@ -25,13 +25,13 @@ internal sealed class Recorder(Options options, Runtime runtime, ConsoleLog log,
         if (options.Capture is null && options.Seconds is null)
             return false;
 
+        var now = runtime.Clock.SecondsSinceStart;
         if (!_hasShown && runtime.Drawing.List.Pieces.Length > 0)
         {
-            _hasShown = true;
+            (_hasShown, _quietSince) = (true, now);
             TellTime("First picture");
         }
 
-        var now = runtime.Clock.SecondsSinceStart;
         if (log.Fault is { } fault)
             return Fail($"{fault.GetType().Name}: {fault.Message}");
 
