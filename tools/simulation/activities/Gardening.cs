@@ -118,11 +118,11 @@ internal sealed class Gardening(Player player) : Activity(player)
 
         int Urgency(ProgressableEntityController entity) => entity switch
         {
-            MineController or WeedController => 0,
-            _ when BearsMissing(entity.ItemID) => 1,
-            CropController => 1,
-            FlowerController { Stage: FlowerStage.Harvesting } => 3,
-            _ => 2,
+            _ when BearsMissing(entity.ItemID) => 0,
+            MineController or WeedController => 1,
+            CropController => 2,
+            FlowerController { Stage: FlowerStage.Harvesting } => 4,
+            _ => 3,
         };
     }
 
