@@ -72,14 +72,14 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         var local = ReadDocument(CacheFile.USER_DATA);
         if (local?.userGame is not { } game)
             userDelegate(TakeServers(reply));
-        else if (known is null ? game.save_seq > 0 : reply.userGameBucketsJson is null)
-            userDelegate(TakeLocal(local, reply));
-        else if (known is not null && OnGameChoiceRequired is { } ask
-            && uint.TryParse(_caches.Read(CacheFile.PRIOR_SAVE), out var untaken) && known.save_seq >= untaken
-            && local.userGameBucketsJson != reply.userGameBucketsJson)
+        else if (known is null)
+            Answer(isLocal: game.save_seq > 0);
+        else if (reply.userGameBucketsJson is null)
+            Answer(isLocal: true);
+        else if (OnGameChoiceRequired is { } ask && HasGoneOnElsewhere(known) && local.userGameBucketsJson != reply.userGameBucketsJson)
             ask(new(Describe(game, local.time), Describe(known, known.updated_on), Answer));
         else
-            Answer(isLocal: game.save_seq > (known?.save_seq ?? 0));
+            Answer(isLocal: game.save_seq > known.save_seq);
 
         void Answer(bool isLocal) => userDelegate(isLocal ? TakeLocal(local, reply) : TakeServers(reply));
 
@@ -90,6 +90,10 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
             return described;
         }
     }
+
+    /// <summary>The device has saved offline since the server took its last save, and the server has taken another one meanwhile.</summary>
+    private bool HasGoneOnElsewhere(UserGame<TPublicData> known) =>
+        uint.TryParse(_caches.Read(CacheFile.PRIOR_SAVE), out var untaken) && known.save_seq >= untaken;
 
     /// <summary>Goes on from the device's copy, with what only the server can know.</summary>
     private ReturnedUserData<TGameData, TPublicData> TakeLocal(
