@@ -82,6 +82,10 @@ internal sealed class MemberResolver(bool fieldsOnly) : DefaultContractResolver
         if (member.DeclaringType!.Namespace == typeof(Vector2).Namespace)
             property.PropertyName = member.Name.ToLowerInvariant();
 
+        // As any other member that can't be null does, a number keeps the value that it had.
+        if (property.PropertyType is { IsValueType: true } type && Nullable.GetUnderlyingType(type) is null)
+            property.NullValueHandling = NullValueHandling.Ignore;
+
         var saved = member.GetCustomAttribute<SavedAttribute>();
         if (saved is not null)
             Mark(property, member, saved);

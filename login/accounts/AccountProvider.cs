@@ -356,7 +356,7 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         written.userAccount.access_token = services.Serialiser.Protect(AccessToken);
         written.userAccount.refresh_token = services.Serialiser.Protect(RefreshToken);
         var (path, text) = (FilePath, Json.Write(written));
-        services.Writer.Change(path, () => SafeFile.TryWrite(path, text)).Forget();
+        services.Writer.Change(path, () => SafeFile.TryWrite(path, text, isSecret: true)).Forget();
     }
 
     /// <summary>If the file is missing, or makes no sense and is put aside, the guest who logged in last takes its place.</summary>

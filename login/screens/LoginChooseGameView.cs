@@ -23,14 +23,18 @@ public sealed class LoginChooseGameView : LoginView
 
     protected override void OnCreated() => EventBus.FireEvent(GlobalEventType.LoginUIActive);
 
-    private void Add(string nameKey, UserGame<IServerPublicData> game, bool isLocal) =>
-        _panels.Create(GuestAccountPanelData.Of(_texts.GetString(nameKey), game)).OnAccountSelected += _ =>
+    private void Add(string nameKey, UserGame<IServerPublicData> game, bool isLocal)
+    {
+        var panel = _panels.Create(GuestAccountPanelData.Of(_texts.GetString(nameKey), game));
+        panel.ShowsTime = true;
+        panel.OnAccountSelected += _ =>
         {
             EventBus.FireEvent(GlobalEventType.ButtonClicked);
             var tell = OnGameSelected;
             OnGameSelected = null;
             tell?.Invoke(isLocal);
         };
+    }
 }
 
 [Scene(nameof(LoginChooseGameView))]

@@ -30,6 +30,9 @@ public sealed class LoginGuestAccountPanel : Component
 
     public required Button RecoverButton { get; init; }
 
+    /// <summary>Tells the hour of the last save too, for two that may be of one day.</summary>
+    public bool ShowsTime { get; set; }
+
     public static LoginGuestAccountPanel Build(SceneObject parent) => Build(parent, "RECOVER");
 
     /// <param name="answerKey">What its button says.</param>
@@ -73,7 +76,9 @@ public sealed class LoginGuestAccountPanel : Component
         UserIDText.Text = Account.userGameID.ToString(CultureInfo.InvariantCulture);
         AccountScoreText.Text = Account.level.ToString(CultureInfo.InvariantCulture);
         CreatedText.Text = DateOf(Account.date_created);
-        UpdatedText.Text = DateOf(Account.date_modified);
+        UpdatedText.Text = ShowsTime
+            ? DateTimeOffset.FromUnixTimeSeconds(Account.date_modified).ToLocalTime().ToString("g", _device.Culture)
+            : DateOf(Account.date_modified);
         if (Account.profile_image is { } image && Object.Runtime.Pictures.Pictures.TryGetValue(image, out var picture))
             ProfileImage.Picture = picture;
         RecoverButton.OnClicked += () => OnAccountSelected?.Invoke(Account);

@@ -73,7 +73,12 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         if (local?.userGame is not { } game)
             userDelegate(TakeServers(reply));
         else if (known is null)
+        {
+            // Another device may have saved since. The next login compares the two, if this one saves nothing before.
+            if ((int)reply.StatusCode is 0 or >= 500 && game.save_seq > 0)
+                GoOffline();
             Answer(isLocal: game.save_seq > 0);
+        }
         else if (reply.userGameBucketsJson is null)
             Answer(isLocal: true);
         else if (OnGameChoiceRequired is { } ask && HasGoneOnElsewhere(known) && local.userGameBucketsJson != reply.userGameBucketsJson)
@@ -192,7 +197,9 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         string userGameBucketsJson,
         ProcessUserDelegate<TGameData, TPublicData> userDelegate)
     {
-        if (_caches.Read(CacheFile.PRIOR_SAVE) != $"{userGame.save_seq}")
+        if (uint.TryParse(_caches.Read(CacheFile.PRIOR_SAVE), out var untaken))
+            userGame.save_seq = Math.Max(userGame.save_seq, untaken);
+        else
             _caches.Write(CacheFile.PRIOR_SAVE, $"{++userGame.save_seq}");
 
         var document = LocalDocument(user, userGame, userGameBucketsJson);

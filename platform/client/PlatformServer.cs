@@ -76,7 +76,8 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
         async Task LoginAsync()
         {
             var http = await request.PostJson(Json.Write(new { userId, storeUserId, socialType, access_token, name, email }));
-            var reply = new LoginData { Guest = socialType == (int)AccountTypes.GUEST ? userId : null };
+            var isKnownGuest = socialType == (int)AccountTypes.GUEST && LastLogin().userAccount.account_id == userId;
+            var reply = new LoginData { Guest = isKnownGuest ? userId : null };
             reply.Take(http);
             NoteNonsense(http, reply);
             if (!reply.HasErrors())

@@ -86,6 +86,8 @@ public sealed class SaveUser<TGameData, TPublicData>(
             $"UserData ServerVersion = {document.serverVersion} <==> PlatformSettings ServerVersion = {ExpectedServerVersion}"
             + $" && PlatformSettings ServerVersionHasValue == {ExpectedServerVersion > 0}");
         IsServerVersionValid = document.serverVersion <= 0 || ExpectedServerVersion <= 0 || document.serverVersion == ExpectedServerVersion;
-        AddErrorIf(!IsServerVersionValid, ERROR_RELOAD);
+
+        // After a save of another device only a start can tell which of the two goes on.
+        AddErrorIf(!IsServerVersionValid || document.errors.Contains((int)ERROR_INCORRECT_SEQUENCE), ERROR_RELOAD);
     }
 }

@@ -40,7 +40,9 @@ public sealed class LoginData : ReturnedData
     [Saved("userAccount")] public UserAccountStruct userAccount { get; set; }
     [Saved("access_token")] public string? access_token { get; set; }
 
-    /// <summary>The guest who has asked. Her ID is all that leads to her garden, so no answer may change it.</summary>
+    /// <summary>
+    /// The guest who has asked, if the server has known her before. Her ID is all that leads to her garden, so no answer may change it.
+    /// </summary>
     internal string? Guest { get; init; }
 
     protected override void Read(string body)
@@ -93,7 +95,7 @@ internal sealed class SettingsReply : JsonData
 {
     protected override void Read(string body)
     {
-        if (PlainJson.Read<Data.PlatformSettingsData>(body) is { time: <= 0, errors: null or { Count: 0 } })
+        if (PlainJson.Read<Data.PlatformSettingsData>(body) is { time: <= 0, maintenance: false, errors: null or { Count: 0 } })
             throw new InvalidJsonException("The settings name no time.");
         base.Read(body);
     }

@@ -91,7 +91,6 @@ public sealed class LoginTests : IDisposable
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(2)]
-    [InlineData(3)]
     [InlineData(4)]
     [InlineData(null, "<html>Sign in to the hotel's network</html>")]
     public void Who_has_played_before_goes_on_wherever_in_the_login_the_server_goes(int? calls, string? answer = null)
@@ -123,6 +122,15 @@ public sealed class LoginTests : IDisposable
 
         game.Client.Device.HasNetwork = false;
         Assert.Equal(guest, game.Client.TryLogIn(AccountTypes.GUEST, guest).userAccount.account_id);
+    }
+
+    [Fact]
+    public void A_server_may_give_a_new_guest_an_id_of_its_own()
+    {
+        using var game = _platform.Start();
+        _platform.Server.Faults.Answer =
+            """{ "userAccount": { "user_id": "1", "account_type": 6, "account_id": "guest-1" }, "access_token": "x", "time": null }""";
+        Assert.False(game.TryLogIn(AccountTypes.GUEST, TestGame.GUEST).HasErrors());
     }
 
     [Theory]

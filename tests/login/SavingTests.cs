@@ -121,6 +121,33 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
+    public void A_server_that_goes_before_it_has_told_of_another_device_s_save_keeps_it()
+    {
+        string? guest;
+        using (var home = new LoginGame(_platform.Start("home")).PlayAnew())
+        {
+            Play(home, honey: 5);
+            guest = home.Client.Accounts.GetLocalSaveAccountID();
+        }
+
+        using (var away = _platform.Start("away"))
+            away.Accounts.SetLocalSaveAccountID(guest, (int)Hubline.Constants.AccountTypes.GUEST);
+        using (var away = new LoginGame(_platform.Start("away")).Start())
+            Play(away, honey: 50);
+
+        _platform.Server.Faults.CallsLeft = 3;
+        using (var home = new LoginGame(_platform.Start("home")).Start())
+        {
+            Assert.Equal(("", 5, false), (home.Screens, home.Client.Save.Honey, home.Client.Client.IsOnline()));
+            _platform.Server.Faults.CallsLeft = null;
+            Play(home, honey: 6);
+        }
+
+        using var next = new LoginGame(_platform.Start("home")).Start();
+        Assert.Equal(nameof(LoginChooseGameView), next.Screens);
+    }
+
+    [Fact]
     public void A_level_reached_while_a_save_is_under_way_stays()
     {
         using var game = new LoginGame(_platform.Start()).PlayAnew();

@@ -52,8 +52,8 @@ public sealed class CommandTests : IDisposable
     [Fact]
     public void Announced_maintenance_asks_for_a_restart_at_once()
     {
-        using var platform = new TestPlatform("""{"settings":{"maintenance":true}}""");
-        using var game = platform.Start();
+        using var game = _platform.Start();
+        _platform.Server.Faults.Answer = """{"maintenance":true,"min_version_ios":null}""";
         var command = new GetSettings(Succeeded, Failed, game.Commands);
         ListenTo(command);
         command.Execute();
@@ -70,6 +70,7 @@ public sealed class CommandTests : IDisposable
     [InlineData("{\"userGame\":{\"id\":1,\"maintenance\":true}}", ERROR_USERGAME_MAINTENANCE)]
     [InlineData("{\"userGame\":{\"id\":1},\"user\":{\"maintenance\":true}}", ERROR_USER_MAINTENANCE)]
     [InlineData("{\"userGame\":{\"id\":1},\"serverVersion\":7}", ERROR_RELOAD)]
+    [InlineData("{\"errors\":[29]}", ERROR_RELOAD)]
     public void A_save_after_which_the_game_can_t_go_on_asks_for_a_restart_and_says_why(string answer, Hubline.Constants.errors code)
     {
         using var game = _platform.Start();
