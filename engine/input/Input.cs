@@ -29,11 +29,7 @@ public sealed class Input
     private ulong _keysTaken;
     private float _comingWheel;
     private SceneObject? _surface;
-    private SceneObject? _tapped;
-    private Vector2 _tapPosition;
-    private double _time;
-    private double _tapTime;
-    private double _clickTime;
+    private LastTap _lastTap;
 
     internal Input(Runtime runtime) => _runtime = runtime;
 
@@ -114,16 +110,17 @@ public sealed class Input
         _changes.Add(new(id, ChangeKind.Release, position));
     }
 
-    /// <summary>Takes a pointer from whoever has it, and presses it once more where it began, for whatever lies there by then.</summary>
+    /// <summary>
+    /// Takes a pointer from whoever has it, or had it until it went up just now, and presses it once more where it began, for whatever
+    /// lies there by then.
+    /// </summary>
     public void PressAgain(Pointer pointer)
     {
         pointer.IsCancelled = true;
-        _changes.InsertRange(0,
-        [
-            new(pointer.Id, ChangeKind.Release, pointer.Position),
-            new(pointer.Id, ChangeKind.Press, pointer.PressPosition),
-            new(pointer.Id, ChangeKind.Move, pointer.Position),
-        ]);
+        Change release = new(pointer.Id, ChangeKind.Release, pointer.Position);
+        Change press = new(pointer.Id, ChangeKind.Press, pointer.PressPosition);
+        Change move = new(pointer.Id, ChangeKind.Move, pointer.Position);
+        _changes.InsertRange(0, pointer.IsUp ? [press, move, release] : [release, press, move]);
     }
 
     /// <summary>Call it again while the key is held and repeats.</summary>
@@ -150,8 +147,6 @@ public sealed class Input
 
     internal void Step()
     {
-        // A click that waited while a slow frame showed what the last one brought was no slower for that.
-        _time += Math.Min(_runtime.Clock.UnscaledDelta, Clock.MAX_STEP);
         StepKeys();
         StepWheel();
         foreach (var pointer in _pointers)
@@ -234,10 +229,9 @@ public sealed class Input
         pointer.Found = widget ?? FindInWorld(pointer.Position) ?? Surface;
         pointer.IsOnWidget = widget is not null;
         pointer.Pressed = Above(pointer.Found, static s => s.Presses) ?? pointer.Found;
-        pointer.IsDoubleClick = pointer.Pressed == _tapped && _time - _clickTime < DoubleClickSeconds;
-        pointer.IsNoTap = _tapped is not null && pointer.Pressed != _tapped && _time - _tapTime < DoubleClickSeconds
-            && Vector2.Distance(pointer.Position, _tapPosition) < DRAG_DISTANCE;
-        if (!pointer.IsNoTap)
+        pointer.IsDoubleClick = _lastTap.IsRepeatedBy(pointer, _runtime.Clock.GameSeconds, DoubleClickSeconds);
+        pointer.IsStray = _lastTap.IsMeantBy(pointer, _runtime.Clock.GameSeconds, DoubleClickSeconds);
+        if (!pointer.IsStray)
             TellOfPress(pointer);
     }
 
@@ -251,7 +245,7 @@ public sealed class Input
     private void Move(Pointer pointer, Vector2 position)
     {
         var begins = !pointer.HasMoved && Vector2.Distance(position, pointer.PressPosition) >= DRAG_DISTANCE;
-        if (begins && pointer.IsNoTap)
+        if (begins && pointer.IsStray)
             TellOfPress(pointer);
 
         pointer.Delta = position - pointer.Position;
@@ -290,10 +284,11 @@ public sealed class Input
     {
         _pointers.Remove(pointer);
         pointer.IsUp = true;
-        var window = new Rect(Vector2.Zero, _runtime.Screen.Size);
-        pointer.IsCancelled |= pointer.WasDragged ? !window.Contains(pointer.Position) : pointer.IsNoTap;
-        if (!pointer.IsNoTap || pointer.HasMoved)
-            Send(pointer.Pressed, PointerStep.Up, pointer);
+        if (pointer.IsStray && !pointer.HasMoved)
+            return;
+
+        pointer.IsCancelled |= pointer.WasDragged && !new Rect(Vector2.Zero, _runtime.Screen.Size).Contains(pointer.Position);
+        Send(pointer.Pressed, PointerStep.Up, pointer);
         var isTap = pointer.CanTap && !pointer.IsCancelled && !pointer.WasDragged && IsStillOver(pointer);
         if (isTap && pointer.Pressed is { IsEnding: false } pressed)
             Tap(pressed, pointer);
@@ -362,13 +357,10 @@ public sealed class Input
 
     private void Tap(SceneObject pressed, Pointer pointer)
     {
-        (_tapPosition, _tapTime) = (pointer.PressPosition, _time);
         IsDoubleClick = pointer.IsDoubleClick;
-        if (!IsDoubleClick)
-            _clickTime = _tapTime;
 
         // Bare ground brings nothing, and what wasn't hit there may be tried again.
-        _tapped = pressed == Surface ? null : pressed;
+        _lastTap = _lastTap.Next(pressed == Surface ? null : pressed, pointer, _runtime.Clock.GameSeconds);
         for (var i = 0; i < pressed.Components.Count; i++)
         {
             if (pressed.Components[i].IsOn)

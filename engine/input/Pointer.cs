@@ -20,10 +20,7 @@ public sealed class Pointer(int id, Vector2 position)
 
     public bool IsUp { get; internal set; }
 
-    /// <summary>
-    /// Went up because the game lost focus, or was dragged out of the window, or was no more than the rest of a double click: no tap,
-    /// no drop.
-    /// </summary>
+    /// <summary>Went up because the game lost focus, or was dragged out of the window: no tap, no drop.</summary>
     public bool IsCancelled { get; internal set; }
 
     /// <summary>Moved too far to be a tap.</summary>
@@ -43,7 +40,7 @@ public sealed class Pointer(int id, Vector2 position)
     internal bool IsOnWidget { get; set; }
 
     /// <summary>The wheel is easily pressed while it scrolls, and nobody expects to buy with the right button.</summary>
-    internal bool CanTap => Id >= LEFT_BUTTON;
+    internal bool CanTap => Id >= LEFT_BUTTON && !IsStray;
 
     internal bool HasMoved { get; set; }
 
@@ -51,7 +48,7 @@ public sealed class Pointer(int id, Vector2 position)
     internal bool IsDoubleClick { get; set; }
 
     /// <summary>The second press of a double click whose first one hit something else. Nobody hears of it before it moves.</summary>
-    internal bool IsNoTap { get; set; }
+    internal bool IsStray { get; set; }
 
     /// <summary>The receiver that heard the beginning of the drag.</summary>
     internal SceneObject? ToldReceiver { get; set; }
