@@ -293,7 +293,7 @@ public abstract class EntityStatusPanel : Component
     {
         if (LacksWater && _milestoneManager.PlayerLevel >= LEVEL_TO_OFFER_WATER)
             _shopPrompt.Ask(FlowerProgressionSequenceModel.WATER, ShopOfferController.SKU_WATER_PACK, "BuyWaterPrompt");
-        if (!Entity.CanInteract)
+        if (!Entity.CanInteract || !_gardenGridEntityListController.AllEntities.Contains(Entity))
             return false;
 
         var bee = _beeChoreListController.SuggestGardenBeeForTask(Entity) ?? throw new InvalidOperationException(

@@ -1,6 +1,6 @@
 namespace Amberlea.Garden;
 
-/// <summary>Makes the panel of an entity's kind, and closes it at a tap beside it or at the back key.</summary>
+/// <summary>Makes the panel of an entity's kind, and closes it at a press beside it or at the back key.</summary>
 public sealed class EntityStatusPanelSceneAssistant : SceneAssistant, IPanel
 {
     [Inject] private readonly EntityStatusPanel.Factory<EntityStatusPanelFlower> _flowerPanelFactory = null!;
@@ -18,7 +18,7 @@ public sealed class EntityStatusPanelSceneAssistant : SceneAssistant, IPanel
     {
         var assistant = canvas.Object.Add<EntityStatusPanelSceneAssistant>();
         assistant._inputBlocker = InputBlocker.Build(canvas, opacity: 0);
-        assistant._inputBlocker.OnTapped += assistant.RequestClose;
+        assistant._inputBlocker.Object.Add(new PassesPressOn { Close = assistant.RequestClose });
         canvas.Object.Add(new BackNavigationComponent { BackEvent = assistant.RequestClose });
         return assistant;
     }

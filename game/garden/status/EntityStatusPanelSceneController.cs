@@ -11,6 +11,10 @@ public sealed class EntityStatusPanelSceneController() : PanelSceneController<En
     /// <summary>A panel that is still there, be it on its way out, gives way at once.</summary>
     public async Task OpenSceneAsync(GridEntityController controller, ProgressableEntityView entityView)
     {
+        // The tap has reached the entity through its own panel, and has closed that.
+        if (IsClosing && _entity?.View == entityView)
+            return;
+
         if (IsLoaded)
             await UnloadSceneAsync();
 

@@ -3,12 +3,11 @@ using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.UI;
 
-/// <summary>A heading and a few words above a point of the screen. A tap anywhere closes it; so does a drag, which isn't lost.</summary>
+/// <summary>A heading and a few words above a point of the screen. It closes at a press anywhere, which isn't lost.</summary>
 public sealed class Tooltip : Card
 {
     private const float WIDTH = 440;
     private const float HEIGHT_ABOVE_POINT = 50;
-    private const float FADE_OUT_DURATION = 0.3f;
 
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly ILocalisationProvider _localisationProvider = null!;
@@ -28,14 +27,15 @@ public sealed class Tooltip : Card
     {
         var tooltip = canvas.Object.Add<Tooltip>();
         tooltip._canvas = canvas;
-        tooltip._inputBlocker = InputBlocker.Build(canvas, 0);
+        tooltip._inputBlocker = InputBlocker.Build(canvas, opacity: 0);
+        tooltip._inputBlocker.Object.Add(new PassesPressOn { Close = tooltip.RequestClose });
         var frame = canvas.AddPanel("Frame", Layout.Centre(WIDTH, 0));
         frame.Add(new LineLayout { IsColumn = true, Stretches = true });
         frame.Add(new SizeFitter { FitsWidth = false });
         tooltip._layoutTransform = (UiRect)frame.Transform;
 
         var card = frame.AddImage("Card", "ui-tooltip", Layout.Fill().About(0.5f, 0));
-        card.Object.Add(new Group { TakesTaps = false });
+        card.Object.Add(new Button()).OnClicked += tooltip.RequestClose; // What lies behind the card isn't meant.
         card.Object.Add(new LineLayout { IsColumn = true, Stretches = true, Spacing = 4, Padding = new(30, 22, 30, 30) });
         card.Object.Add(new SizeFitter { FitsWidth = false });
         tooltip._headingText = card.AddLabel("Heading", "", TextStyle.Subheading);
@@ -44,7 +44,8 @@ public sealed class Tooltip : Card
             label.Object.Add(new SizeFitter { FitsWidth = false });
         tooltip._tail = (UiRect)card.AddPanel("Tail", Layout.Bottom(0, 0).Moved(0, 8) with { Pivot = new(0.5f, 1) }).Transform;
         tooltip._tail.IgnoresLayout = true;
-        tooltip._tail.Object.Add(new Image { Picture = canvas.Object.Runtime.Pictures.Find("ui-tooltip-tail") }).TakeNaturalSize();
+        var tail = new Image { Picture = canvas.Object.Runtime.Pictures.Find("ui-tooltip-tail"), TakesTaps = false };
+        tooltip._tail.Object.Add(tail).TakeNaturalSize();
         tooltip._uiAnimator = card.Object.Add(new UIAnimator
         {
             ParentCanvas = canvas,
@@ -67,17 +68,13 @@ public sealed class Tooltip : Card
         _isSetup = true;
     }
 
-    public override Task AnimateOutAsync() =>
-        Object.Runtime.Waits.All(_uiAnimator.AnimateOutAsync(), _inputBlocker.AnimateOutAsync(FADE_OUT_DURATION));
+    public override Task AnimateOutAsync()
+    {
+        _inputBlocker.Object.Active = false;
+        return _uiAnimator.AnimateOutAsync();
+    }
 
     protected override void OnStart() => ShowAsync().Forget();
-
-    protected override void OnDragBegan(Pointer pointer)
-    {
-        Object.Add(new Group { TakesTaps = false });
-        Object.Runtime.Input.PressAgain(pointer);
-        RequestClose();
-    }
 
     protected override void OnDestroyed() => _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
 
@@ -87,7 +84,6 @@ public sealed class Tooltip : Card
         await Until(() => _isSetup);
         UpdatePosition();
         _audioController.FireAndForget("event:/SFX/BasicUI/Display_ToolTip");
-        _inputBlocker.OnTapped += RequestClose;
         await _uiAnimator.AnimateInAsync();
     }
 

@@ -5,10 +5,19 @@ namespace Amberlea.UI;
 /// <summary>Says something short about a thing that the player touched.</summary>
 public sealed class TooltipSceneController() : CardSceneController<Tooltip>("TooltipScene")
 {
+    private (string Heading, string Body) _shown;
+
     /// <param name="itemHeading">A key, or a text that was looked up already; so is the body.</param>
     /// <param name="portraitDisplay">What the tooltip points at, in pixels of the window.</param>
-    public Task OpenMenuAsync(string itemHeading, string itemBody, Vector3 portraitDisplay, Vector2? positionOffset = null) =>
-        OpenAsync(tooltip => tooltip.Setup(itemHeading, itemBody, portraitDisplay, positionOffset));
+    public Task OpenMenuAsync(string itemHeading, string itemBody, Vector3 portraitDisplay, Vector2? positionOffset = null)
+    {
+        // The tap has reached the thing through its own tooltip, and has closed that.
+        if (IsClosing && _shown == (itemHeading, itemBody))
+            return Task.CompletedTask;
+
+        _shown = (itemHeading, itemBody);
+        return OpenAsync(tooltip => tooltip.Setup(itemHeading, itemBody, portraitDisplay, positionOffset));
+    }
 }
 
 [Scene("TooltipScene")]

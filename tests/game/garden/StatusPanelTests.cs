@@ -80,6 +80,17 @@ public sealed class StatusPanelTests
     }
 
     [Fact]
+    public void A_tap_beside_the_panel_closes_it_and_reaches_what_it_was_meant_for()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var daisy = game.Work(DAISY);
+        Open(game, game.Clover).Play().Tap(daisy).Play();
+        Assert.Equal(daisy, game.Get<EntityStatusPanelSceneController>().ShownView?.Entity);
+        Assert.Equal("GardenScene", game.Tap(daisy).Play().Screens);
+        Assert.Equal("GardenScene SettingsPanel", Open(game, daisy).Play().Tap("Settings").Play().Screens);
+    }
+
+    [Fact]
     public void The_price_of_a_skip_falls_with_the_rest_and_what_is_shown_is_paid()
     {
         using var game = HeadlessGame.AtLevel(3);
