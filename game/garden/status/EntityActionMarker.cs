@@ -41,6 +41,9 @@ public sealed class EntityActionMarker : Component
     private const float ANIMATE_OUT_DURATION = 0.2f;
     private const float ICON_FADE_DURATION = 0.2f;
 
+    /// <summary>So long a click may be on its way to a marker that has gone. It must not hit what lies behind.</summary>
+    private const double SECONDS_TO_AIM = 0.5;
+
     [Inject] private readonly MilestoneManager _milestoneManager = null!;
     [Inject] private readonly AudioController _audioController = null!;
     private ProgressableEntityView _entityView = null!;
@@ -51,6 +54,7 @@ public sealed class EntityActionMarker : Component
     private BoxShape _shape = null!;
     private Tween? _bounce;
     private Tween? _scaling;
+    private Tween? _lingering;
     private string? _currentSpriteAddress;
 
     public bool IsShowing { get; private set; }
@@ -67,7 +71,7 @@ public sealed class EntityActionMarker : Component
         var holder = marker._markerHolder = root.AddChild("Holder", new Transform { LocalScale = Vector3.Zero });
         marker._doActionRenderer = AddBubble("Do", "marker-do");
         marker._collectRenderer = AddBubble("Collect", "marker-collect");
-        marker._shape = holder.Add(new BoxShape { Offset = new(0, 0.33f), Size = new(0.66f), Enabled = false });
+        marker._shape = root.Add(new BoxShape { Offset = new(0, 0.33f), Size = new(0.66f), Enabled = false });
 
         // In front of its own bubble only, or it would show through that of a neighbour.
         var icon = marker._collectRenderer.Object.AddChild("Icon", new Vector3(0, 0.32f, GardenLayers.OVERLAY_DEPTH));
@@ -109,7 +113,11 @@ public sealed class EntityActionMarker : Component
         if (shouldShowMarker == IsShowing)
             return;
 
-        _shape.Enabled = IsShowing = shouldShowMarker;
+        _shape.Enabled = true;
+        _lingering?.Kill();
+        if (!shouldShowMarker)
+            _lingering = Tweens.Call(this, SECONDS_TO_AIM, () => _shape.Enabled = false);
+        IsShowing = shouldShowMarker;
         _scaling?.Kill();
         _scaling = shouldShowMarker
             ? _markerHolder.ScaleTo(1, ANIMATE_IN_DURATION, Ease.OutExpo)
@@ -138,7 +146,11 @@ public sealed class EntityActionMarker : Component
         _entityView.HandleTap();
     }
 
-    protected override void OnTapped() => MarkerTapped();
+    protected override void OnTapped()
+    {
+        if (IsShowing)
+            MarkerTapped();
+    }
 
     private static string? KeyOf(ActionMarkerIcons icon) => icon switch
     {

@@ -1,11 +1,36 @@
 using System.Numerics;
 using Amberlea.Garden;
+using Amberlea.Tests.Overworld;
 using static Amberlea.Tests.Garden.Gardening;
 
 namespace Amberlea.Tests.Garden;
 
 public sealed class PlantTests
 {
+    [Fact]
+    public void A_click_on_a_clipping_that_a_neighbour_has_just_taken_along_hits_nothing_behind_it()
+    {
+        using var game = HeadlessGame.AtLevel(8).Settle();
+        List<Vector2Int> cells = [];
+        game.Views.GetAvailablePlantingTiles(cells);
+        foreach (var cell in cells.Take(30))
+            game.Bloom(DAISY, cell.X, cell.Y).ClippingReady = true;
+        game.Play(2);
+        var markers = game.Views.Object.Scene.FindAll<EntityActionMarker>()
+            .Where(marker => marker.IsShowing && game.Runtime.Input.Find(PointOn(marker))?.FindAbove<EntityActionMarker>() == marker)
+            .OrderByDescending(marker => PointOn(marker).Y).ToList();
+        var hive = game.Runtime.Scenes.Find<GardenInWorldHiveView>()!.Object.FindAll<HitShape>().ToList();
+        var last = markers.First(marker => hive.Exists(shape => ((IHitTarget)shape).Hit(marker.Bounds.Centre) is not null));
+        var first = markers.Where(marker => marker != last).MinBy(marker => Vector2.Distance(PointOn(marker), PointOn(last)))!;
+        game.Runtime.Input.Press(0, PointOn(first));
+        game.Runtime.Input.Release(0, PointOn(first));
+        game.Play(0.3);
+        Assert.False(last.IsShowing);
+        Assert.Equal("GardenScene", game.TapAt(PointOn(last)).Play(2).Screens);
+
+        Vector2 PointOn(EntityActionMarker marker) => game.Runtime.Drawing.MainCamera!.ToScreen(marker.Bounds.Centre);
+    }
+
     [Fact]
     public void A_radish_gives_twice_and_then_leaves_and_takes_no_further_tap()
     {
