@@ -220,8 +220,7 @@ public sealed class GardenGridEntityListController(
         Rebuild(model.AllWeedModels, existingWeedFactory, _weeds);
         Rebuild(model.AllDecorationModels, existingDecorationFactory, _decorations);
 
-        if (model.AllDiscoveredEntities.Count == 0)
-            RediscoverEntities();
+        RediscoverEntities();
 
         void Rebuild<TModel, TController>(
             Dictionary<string, TModel> models, Factory<TModel, TController> factory, Dictionary<string, TController> controllers)

@@ -117,17 +117,17 @@ public sealed class GardenSaveTests
     [InlineData(5, 4, false)]
     public void A_small_garden_after_many_saves_looks_wiped_only_beyond_the_first_levels(int level, int kinds, bool looksWiped)
     {
-        using var game = HeadlessGame.AtLevel(level);
+        using var game = HeadlessGame.AtLevel(level).Restart();
         Assert.False(game.Get<MellixGameData>().IsRelativelyNewSaveData);
         game.Garden.Model.AllDiscoveredEntities.Clear();
-        game.Discover([.. Enumerable.Range(1, kinds).Select(kind => $"FLOWER_00{kind}")]).Restart();
+        game.Discover([.. Enumerable.Range(1, kinds).Select(kind => $"FLOWER_00{kind}")]);
         var account = game.Get<MellixAccountProvider>();
         Assert.False(account.GetIsSaveDataUnusualAndProbablyBroken());
 
         account.GetLocalUserData().userGame!.save_seq = 100;
         Assert.Equal(looksWiped, account.GetIsSaveDataUnusualAndProbablyBroken());
 
-        // Five seconds after the garden has been entered, such a game is saved just in case.
+        // Five seconds after the garden has been entered, such a game asks for a save.
         game.Open("HiveScene").Open("GardenScene").Play(2);
         Assert.False(IsBackedUp());
         game.Play(4);

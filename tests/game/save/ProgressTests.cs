@@ -61,7 +61,7 @@ public sealed class ProgressTests : IDisposable
             game.Bloom($"FLOWER_00{kind}", 6 + kind, 7);
         game.Get<MellixAccountProvider>().SetLocalSaveSequence(200);
         var save = game.Save;
-        save["GardenGridEntitiesData"]!["AllDiscoveredEntities"] = null;
+        save["GardenGridEntitiesData"]!["AllDiscoveredEntities"] = new JArray("FLOWER_001");
         game.StartWith(save).Give("ITEM_HC", 5);
         var amber = game.Amount("ITEM_HC");
         Assert.Equal(amber, game.Restart().Amount("ITEM_HC"));
