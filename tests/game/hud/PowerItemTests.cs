@@ -104,6 +104,25 @@ public sealed class PowerItemTests : IDisposable
     }
 
     [Fact]
+    public void Sunshine_on_a_resting_shrub_may_be_the_first_deed_after_a_start()
+    {
+        var shrub = _game.Give(SUNSHINE).Plant("FLOWER_021", 9, 7);
+        while (shrub.Stage != FlowerStage.Harvesting)
+        {
+            _game.Tend(shrub);
+            shrub.CollectInteractionCooldownRewards();
+        }
+
+        shrub.Interact();
+        shrub.InteractionTimer!.HurryTimerFully();
+        _game.Play(0.2);
+        shrub.CollectInteractionRewards();
+        var held = _game.Play().Amount(SUNSHINE);
+        Hold(SUNSHINE, _game.Restart().Play(8).PointOn(_game.Garden.AllShrubControllers.Values.Single()));
+        Assert.Equal(held - 1, _game.LetGo().Amount(SUNSHINE));
+    }
+
+    [Fact]
     public void An_item_that_is_gone_by_the_time_of_its_drop_does_nothing()
     {
         var (target, hasWorked) = TargetOf(TUNE);
