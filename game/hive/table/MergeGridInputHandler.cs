@@ -7,7 +7,6 @@ namespace Amberlea.Hive;
 public sealed class MergeGridInputHandler : Component
 {
     private const float REACH = 4;
-    private const float DEAD_ZONE_SQUARED = 0.001f;
     private const double TOOLTIP_WINDOW = 0.2;
 
     [Inject] private readonly CameraController _cameraController = null!;
@@ -79,7 +78,7 @@ public sealed class MergeGridInputHandler : Component
         var point = _cameraController.ScreenToWorldPoint(grab.Pointer.Position);
         if (!grab.IsDragging)
         {
-            if (Vector2.DistanceSquared(point, grab.StartPosition) <= DEAD_ZONE_SQUARED)
+            if (!grab.Pointer.WasDragged)
                 return;
 
             grab.IsDragging = true;

@@ -16,6 +16,7 @@ public sealed class HiveWorkshopBeeView : Component
     [Inject] private readonly RecipeManager _recipeManager = null!;
     [Inject] private readonly Inventory _inventory = null!;
     [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
+    [Inject] private readonly WorkshopRecipeBookSceneController _recipeBook = null!;
     private SceneObject _speechBubbleHolder = null!;
     private AddressableSpriteRenderer _speechBubbleIcon = null!;
     private ID? _hiveStationID;
@@ -36,8 +37,10 @@ public sealed class HiveWorkshopBeeView : Component
         figure.Skeleton!.FlipX = !facesRight;
         figure.Skeleton.Play(animation, loop: true).Time = root.Runtime.Looks.Range(0f, 4f);
 
+        root.Add<PassesDragsToCamera>();
+        root.AddAt("Touch", new(0, HEIGHT)).Add(new CircleShape { Radius = 0.5f });
         bee._speechBubbleHolder = root.AddAt("Bubble", new(0, HEIGHT + 0.62f));
-        bee._speechBubbleHolder.Show("hive-bubble", HiveLayers.MARKERS);
+        bee._speechBubbleHolder.Show("hive-bubble", HiveLayers.MARKERS).CatchTaps();
         var icon = bee._speechBubbleHolder.AddAt("Icon", new(0, 0.46f), scale: 0.54f);
         icon.Add(new SpriteRenderer { SortingLayer = HiveLayers.MARKERS, OrderInLayer = 1 });
         bee._speechBubbleIcon = icon.Add<AddressableSpriteRenderer>();
@@ -73,6 +76,13 @@ public sealed class HiveWorkshopBeeView : Component
             .Interval(ICON_STAY)
             .Append(icon.FadeTo(0, ICON_FADE))
             .RepeatForever();
+    }
+
+    /// <summary>She asks for what lies on her desk, so she opens it too.</summary>
+    protected override void OnTapped()
+    {
+        if (_hiveStationID is { } station)
+            _recipeBook.OpenMenuAsync(station).Forget();
     }
 
     protected override void OnStart() => StartAsync().Forget();

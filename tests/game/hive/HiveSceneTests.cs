@@ -145,6 +145,12 @@ public sealed class HiveSceneTests
         game.Frames(8);
         Assert.Equal((null, DROP), (game.ItemAt("0,0"), game.ItemAt("-2,0")));
         Assert.DoesNotContain("Tooltip", game.Play().Screens);
+
+        // A hand may tremble while it clicks.
+        var place = game.PointOf(Cell("-2,0"));
+        game.Runtime.Input.Press(0, place);
+        game.Runtime.Input.Release(0, place + new Vector2(8, 0));
+        Assert.Contains("Tooltip", game.Play().Screens);
     }
 
     [Fact]
