@@ -25,7 +25,7 @@ public sealed class BeeAnnouncer(
     /// <param name="bonus">The sentence on what the rank brings. A crafter gains nothing and says her line in its place.</param>
     public void AnnounceNewRank(BeeController bee, string bonus)
     {
-        var body = bee.Job == BeeJob.Crafter ? Localise(bee.Data.Quip) : bonus;
+        var body = bee.Job == BeeJob.Crafter ? Localise("CRAFTER_RANK_UP") : bonus;
         Enqueue(bee, Localise("NEW_RANK") + Localise(bee.RankData.RankName), body);
     }
 

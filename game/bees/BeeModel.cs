@@ -10,6 +10,12 @@ public sealed class BeeListModel : IDataBucket
     public Dictionary<string, BeeModel> AllBeeModels { get; } = new(StringComparer.OrdinalIgnoreCase);
 
     public void Clear() => AllBeeModels.Clear();
+
+    public void PostDeserialise()
+    {
+        foreach (var (beeID, model) in AllBeeModels)
+            model.EntityID = new(beeID);
+    }
 }
 
 /// <summary>What the save keeps of one bee.</summary>
@@ -18,7 +24,7 @@ public sealed class BeeModel(ID entityID)
 {
     /// <summary>The ID of her item, which is hers too.</summary>
     [Saved]
-    public ID EntityID { get; } = entityID;
+    public ID EntityID { get; set; } = entityID;
 
     /// <summary>From 1; 0 until she has been given her first chores.</summary>
     [Saved]
