@@ -1,3 +1,6 @@
+using Amberlea.Hive;
+using Amberlea.Overworld;
+
 namespace Amberlea.Tutorials;
 
 /// <summary>
@@ -11,15 +14,22 @@ public sealed class HintPanel : TutorialPanel
     private const double GLIMPSE_SECONDS = 1.5;
 
     [Inject] private readonly TutorialManager _tutorials = null!;
+    [Inject] private readonly HiveManager _hive = null!;
+    [Inject] private readonly BuildingSceneLookup _buildings = null!;
     private SceneObject _internalElementsHolder = null!;
     private SceneObject _paper = null!;
     private Button _toggleCollapseButton = null!;
     private Image _hintIcon = null!;
     private Image _foldIcon = null!;
     private Sequence? _fold;
+    private bool _isFolded;
     private bool _takesToggle = true;
 
     protected override float HopOvershoot => 1;
+
+    /// <summary>On the merge table and in a house it would cover what the player needs there, unless she asks for it.</summary>
+    private bool RestsFolded =>
+        _tutorials.HintPanelCollapsed || _hive.IsInMergeMode || _buildings.GetLocationIDForOpenBuildingScene() is not null;
 
     public static new HintPanel Build(SceneObject root)
     {
@@ -57,15 +67,21 @@ public sealed class HintPanel : TutorialPanel
         if (!IsCurrent)
             return;
 
-        await Await(Fold(_tutorials.HintPanelCollapsed));
+        await Await(Fold(RestsFolded));
         _takesToggle = IsCurrent;
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        Fold(_tutorials.HintPanelCollapsed).Complete();
+        Fold(RestsFolded).Complete();
         _toggleCollapseButton.OnClicked += HandleToggleCollapseButtonTapped;
+        Observe<HiveManager.MergeModeStateChangedDelegate>(
+            h => _hive.OnMergeModeStateChanged += h, h => _hive.OnMergeModeStateChanged -= h, _ =>
+            {
+                if (_takesToggle)
+                    Fold(RestsFolded);
+            });
         Observe<Action>(h => PlacementMenu.OnSceneLoaded += h, h => PlacementMenu.OnSceneLoaded -= h, UpdateHUDVisibility);
         Observe<Action>(h => PlacementMenu.OnSceneUnloaded += h, h => PlacementMenu.OnSceneUnloaded -= h, UpdateHUDVisibility);
         UpdateHUDVisibility();
@@ -74,7 +90,7 @@ public sealed class HintPanel : TutorialPanel
     protected override async Task DoCompleteEffectAsync()
     {
         _takesToggle = false;
-        if (_tutorials.HintPanelCollapsed)
+        if (_isFolded)
         {
             await Await(Fold(collapsed: false));
             await Seconds(0.5);
@@ -91,12 +107,13 @@ public sealed class HintPanel : TutorialPanel
             return;
 
         Audio.FireAndForget("event:/SFX/BasicUI/Button_Generic_Small");
-        Fold(_tutorials.HintPanelCollapsed = !_tutorials.HintPanelCollapsed);
+        Fold(_tutorials.HintPanelCollapsed = !_isFolded);
     }
 
     private Tween Fold(bool collapsed)
     {
         _fold?.Kill();
+        _isFolded = collapsed;
         _paper.Active = true;
         _fold = Tweens.Sequence(this)
             .Append(_internalElementsHolder.MoveLocalXTo(collapsed ? 0 : -WIDTH, SLIDE_DURATION, Ease.InOutQuart))

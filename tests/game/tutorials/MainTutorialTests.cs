@@ -157,7 +157,15 @@ public sealed class HelpWindowTests
         var player = new Beginner(game).Settle();
         game.Tap("Settings").Play(20);
         Assert.Equal("GardenScene SettingsPanel", game.Screens);
-        game.PressBack().Await(HELP).TapAt(new(20, 20)).Play(0.5);
+        game.PressBack();
+        for (var turn = 0; turn < 10; turn++)
+        {
+            game.Runtime.Input.TurnWheel(1);
+            game.Play(2);
+        }
+
+        Assert.DoesNotContain(HELP, game.Screens);
+        game.Await(HELP).TapAt(new(20, 20)).Play(0.5);
         Assert.DoesNotContain(HELP, game.Screens);
 
         // Her patience begins when Pim is back from the flower to which she has sent him.
