@@ -6,7 +6,9 @@ namespace Amberlea.UI;
 public sealed class ConfirmationButton : Button
 {
     private const string HELP_TEXT_ID = "ConfirmationButton";
-    private const double CONFIRMATION_COOLDOWN = 1.5;
+
+    /// <summary>Time to read the question and to answer it.</summary>
+    private const double CONFIRMATION_COOLDOWN = 4;
 
     /// <summary>As long as a double click may take, and no longer: who knows the question answers it soon.</summary>
     private const double READING_SECONDS = 0.45;

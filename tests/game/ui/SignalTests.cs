@@ -16,7 +16,8 @@ public sealed class SignalTests : IDisposable
     [Theory]
     [InlineData(0.4, 0)]
     [InlineData(1.0, 1)]
-    [InlineData(2.0, 0)]
+    [InlineData(3.5, 1)]
+    [InlineData(4.2, 0)]
     public void What_cannot_be_undone_takes_a_second_tap_soon_after_the_first(double pause, int clicks)
     {
         ConfirmationButton? button = null;
@@ -29,7 +30,7 @@ public sealed class SignalTests : IDisposable
         Tap();
         Assert.Equal(clicks, count);
 
-        _game.Frames(100);
+        _game.Frames(250);
         Assert.Equal(("Discard", 0), (button.Label.Text, Hints()));
         Tap();
         button.Object.Active = false;
