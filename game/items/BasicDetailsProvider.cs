@@ -89,7 +89,7 @@ public sealed class BasicDetailsProvider
                 return new(item.Name, item.Plural, item.UseDescription, item.GetDescription);
             case InventoryCategoryType.Recipe:
                 var recipe = Record<RecipeData>(id);
-                return new(recipe.Name, id, recipe.Description, null);
+                return new(recipe.Name, id, recipe.Description, "RECIPE_GET_DESCRIPTION");
             case InventoryCategoryType.Tree:
                 var tree = Record<TreeData>(id);
                 return new(tree.Name, tree.Plural, null, null);

@@ -53,7 +53,8 @@ public sealed class ItemGuide(
     {
         InventoryCategoryType.Currency or InventoryCategoryType.Item => DescribeItem(itemID),
         InventoryCategoryType.Flower => DescribePlant(itemID),
-        InventoryCategoryType.ItemBundle => DescribeOther(itemID) with { Picture = pictures.GetItemAddress(itemID, true) },
+        InventoryCategoryType.ItemBundle or InventoryCategoryType.Recipe =>
+            DescribeOther(itemID) with { Picture = pictures.GetItemAddress(itemID, true) },
         _ => DescribeOther(itemID),
     };
 

@@ -48,6 +48,16 @@ public sealed class GuideTests
     }
 
     [Fact]
+    public void A_recipe_is_told_from_what_it_makes()
+    {
+        using var game = HeadlessGame.AtLevel(1);
+        game.Get<GuideTooltipSceneController>().OpenMenuAsync(new("RECIPE_ITEM_501")).Forget();
+        game.Play().Picture("guide-recipe");
+        Assert.Equal("RECIPE_ITEM_501", game.Find("Slot/Item").Get<Image>()!.Picture!.Key);
+        Assert.Contains("This sheet", game.TextOf("Card/Text"), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Gains_fly_over_the_garden()
     {
         using var game = HeadlessGame.New();
