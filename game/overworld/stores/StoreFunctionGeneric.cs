@@ -16,11 +16,10 @@ public sealed class StoreFunctionGeneric : Component
     public static StoreFunctionGeneric Build(Canvas canvas, IReadOnlyList<StoreItemView> views, StoreItemSummary summary)
     {
         var store = canvas.Object.Add<StoreFunctionGeneric>();
-        (store._views, store._summary) = (views, summary);
+        (store._views, store._summary, summary.Views) = (views, summary, views);
         store._backButton = HUDButton.Build(canvas, "Back", "icon-back", HUDPlaces.Back);
         store._backButton.OnClicked += store.OnBackButtonTapped;
         store._backButton.Object.Add(new BackNavigationComponent { BackEvent = store.OnBackButtonTapped });
-        summary.IsOutdated = () => views.Any(view => view.ItemID != store._spots.AllStoreItemSpots[view.StoreItemSpotID].CurrentItemID);
         summary.OnItemsRefresh += store.RefreshAllItems;
         foreach (var view in views)
             view.OnOfferOutdated += store.RefreshAllItems;

@@ -159,19 +159,25 @@ public sealed class StoreItemSpotListController : ITickable
     private StoreItemSpotController Spot(ID storeItemSpotID) => _spots.GetValueOrDefault(storeItemSpotID) ?? throw new ArgumentException(
         $"StoreItemSpotListController storeItemSpotID '{storeItemSpotID}' not registered", nameof(storeItemSpotID));
 
+    /// <summary>Something else than before, if there is something else.</summary>
     private ID? Draw(ID spotID)
     {
         var data = _dataStore.Get<StoreItemSpotData>().Get(spotID);
         if (data.RequiredUpgradeToken is { } token && !_inventory.HasAny(token))
             return null;
 
-        return data.PoolType switch
+        IReadOnlyList<ID> pool = data.PoolType switch
         {
-            StoreItemPoolType.GENERAL => data.ItemPool?.RandomItem()
-                ?? throw new InvalidOperationException($"storeItemSpotID '{spotID}' item pool is empty or null"),
-            StoreItemPoolType.FLOWER => _dataStore.Get<FlowerData>().Items
-                .Where(plant => plant is { Group: FlowerGroup.FLOWER, StoreCost: not null } && _garden.IsEntityDiscovered(plant.ID))
-                .RandomItem()?.ID,
+            StoreItemPoolType.GENERAL => data.ItemPool is { Count: > 0 } items
+                ? items
+                : throw new InvalidOperationException($"storeItemSpotID '{spotID}' item pool is empty or null"),
+            StoreItemPoolType.FLOWER =>
+            [
+                .. _dataStore.Get<FlowerData>().Items
+                    .Where(plant => plant is { Group: FlowerGroup.FLOWER, StoreCost: not null } && _garden.IsEntityDiscovered(plant.ID))
+                    .Select(plant => plant.ID),
+            ],
         };
+        return pool.Where(item => item != Spot(spotID).CurrentItemID).RandomItem() ?? pool.RandomItem();
     }
 }

@@ -19,13 +19,16 @@ public sealed class StoreItemSummary : Component
     private SceneObject _comeBackText = null!;
     private AmberButton _refreshButton = null!;
 
-    /// <summary>All stores have drawn new offers.</summary>
+    /// <summary>The store has other offers than it shows.</summary>
     public event Action? OnItemsRefresh;
 
     public SceneObject Rows { get; private set; } = null!;
 
-    /// <summary>The store has other goods than it shows: those of a new day, which cost nothing to see.</summary>
-    public Func<bool> IsOutdated { get; set; } = () => false;
+    /// <summary>The store's goods.</summary>
+    public IReadOnlyList<StoreItemView> Views { get; set; } = [];
+
+    /// <summary>A new day has brought other goods than those on show. They cost nothing to see.</summary>
+    private bool IsOutdated => Views.Any(view => view.ItemID != _spots.AllStoreItemSpots[view.StoreItemSpotID].CurrentItemID);
 
     public static StoreItemSummary Build(IPlaced parent)
     {
@@ -67,12 +70,13 @@ public sealed class StoreItemSummary : Component
 
     private void HandleTopUpButton()
     {
-        if (!IsOutdated())
+        if (!IsOutdated)
         {
             if (!_shopPrompt.TryPayAmber(HC_COST, "RefreshStoreItemList"))
                 return;
 
-            _spots.RefreshAllStoreItemSpots();
+            foreach (var view in Views)
+                _spots.RefreshStoreItemSpot(view.StoreItemSpotID);
         }
 
         OnItemsRefresh?.Invoke();

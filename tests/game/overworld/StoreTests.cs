@@ -45,6 +45,14 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((amber - 2, null), (_game.Amount("ITEM_HC"), Offer("SPOT_DECORATION_04")));
         Assert.NotNull(Offer("SPOT_DECORATION_03"));
         AssertThatTheOffersAreShown();
+
+        // All of them are new, and the other stores keep theirs.
+        var shown = Spots.AllStoreItemSpots.Values.Select(spot => spot.CurrentItemID).OfType<ID>().ToList();
+        Spots.AddNewStoreItemSpot(new("SPOT_CAFE_03"));
+        Spots.MarkStoreItemSpotAsSeen(new("SPOT_CAFE_03"));
+        _game.Give("ITEM_HC", 2).Tap("Refresh").Tap("Refresh");
+        Assert.True(Spots.AllStoreItemSpots[new("SPOT_CAFE_03")].Seen);
+        Assert.DoesNotContain(true, shown.Zip(Spots.AllStoreItemSpots.Values, (before, spot) => before == spot.CurrentItemID));
     }
 
     [Fact]
@@ -65,23 +73,18 @@ public sealed class StoreTests : IDisposable
     {
         const string SPOT = "SPOT_CAFE_03";
         Enter("BUILDING_CAFE").Give("ITEM_TOKEN_CAFE", 9);
-        var shown = Offer(SPOT);
         _game.Skip(TimeSpan.FromMinutes(55)).Play();
         Assert.True(Spots.AllStoreItemSpots[new(SPOT)].Seen);
         _game.Skip(TimeSpan.FromMinutes(10)).Play();
         Assert.False(Spots.AllStoreItemSpots[new(SPOT)].Seen);
 
-        // Midnight may have drawn the same thing again.
-        while (Offer(SPOT) == shown)
-            Spots.RefreshStoreItemSpot(new(SPOT));
         _game.Tap($"{SPOT}/Price/Buy");
         Assert.Equal(9, _game.Amount("ITEM_TOKEN_CAFE"));
         AssertThatTheOffersAreShown();
 
         // Nor does she pay to see what the new day has brought.
         var amber = _game.Amount("ITEM_HC");
-        for (shown = Offer(SPOT); Offer(SPOT) == shown;)
-            Spots.RefreshStoreItemSpot(new(SPOT));
+        Spots.RefreshStoreItemSpot(new(SPOT));
         _game.Tap("Refresh").Tap("Refresh");
         Assert.Equal(amber, _game.Amount("ITEM_HC"));
         AssertThatTheOffersAreShown();
