@@ -12,7 +12,6 @@ public sealed class OrderBoard : Component
     [Inject] private readonly OrderManager _orderManager = null!;
     [Inject] private readonly OrderCell.Factory _orderCellFactory = null!;
     [Inject] private readonly Inventory _inventory = null!;
-    [Inject] private readonly ViewContextListController _viewContexts = null!;
     [Inject] private readonly AudioController _audioController = null!;
 
     private readonly List<OrderCell> _orderCells = [];
@@ -41,12 +40,7 @@ public sealed class OrderBoard : Component
         };
         _frame.Title.SetKeyAndUpdate(title);
         _frame.Paper.Rect.Height = TOP + (_orders.Count * (OrderCell.HEIGHT + SPACING)) - SPACING + BOTTOM;
-        foreach (var order in _orders)
-        {
-            var cell = _orderCellFactory.Create(order.OrderID);
-            _viewContexts.Register(new(order.OrderID), cell);
-            _orderCells.Add(cell);
-        }
+        _orderCells.AddRange(_orders.Select(order => _orderCellFactory.Create(order.OrderID)));
     }
 
     protected override void OnStart()

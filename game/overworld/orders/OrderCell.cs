@@ -21,6 +21,7 @@ public sealed class OrderCell : Component, IViewContextProvider
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly ILocalisationProvider _texts = null!;
     [Inject] private readonly TimeHelper _timeHelper = null!;
+    [Inject] private readonly ViewContextListController _viewContexts = null!;
 
     private readonly List<ItemInformationCost> _costs = [];
     private SceneObject _note = null!;
@@ -44,6 +45,8 @@ public sealed class OrderCell : Component, IViewContextProvider
         get;
         set
         {
+            if (value != field)
+                _viewContexts.Register(new(value), this);
             field = value;
             if (IsStarted)
                 Refresh(animates: true);

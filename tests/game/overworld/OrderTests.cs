@@ -88,6 +88,7 @@ public sealed class OrderTests
         var order = NextDay(game).Get<OrderManager>().OrderBoardOrders[3];
         Assert.True(game.Has("Order0/Note"));
         game.Get<Inventory>().AddItems(order.CostList.AsReadOnly());
+        Assert.True(game.Get<ViewContextListController>().ContainsContext(new(order.OrderID)));
         game.Tap("Order3/Note/Trade");
         Assert.Equal(OrderInfoState.Cooldown, order.OrderState);
     }
