@@ -87,10 +87,12 @@ public sealed class CollectionUIInformation : IGameInitialisationCompleteListene
 
     public bool IsGuestDiscovered(ID guestID)
     {
+        var events = _eventDirector.Value;
         if (guestID == GuestCollectionData.GUEST_SHIPMENT_EVENT_CHARACTER)
-            return _eventDirector.Value.Model.History.ShipmentEventCount > 0;
+            return events.ShipmentEventControllers.Values.Any(shipment => shipment.Model.WasFirstOpened)
+                || events.Model.History.ShipmentEventCount > 0;
         if (guestID == GuestCollectionData.GUEST_ITEMSNAIL_CHARACTER)
-            return _eventDirector.Value.SnailEventController is { Model.HasVisited: true };
+            return events.SnailEventController is { Model.HasVisited: true } || events.Model.History.HasMetSnail;
         if (guestID == GuestCollectionData.GUEST_HC_CHARACTER)
             return true;
 

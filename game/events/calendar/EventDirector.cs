@@ -212,6 +212,7 @@ public sealed class EventDirector(
 
     private void FinishSnail(SnailEventModel snail, bool announce)
     {
+        model.History.HasMetSnail |= snail.HasVisited;
         var running = SnailEventController?.Model == snail ? SnailEventController : null;
         if (!snail.WasCleanedUp)
             (running ?? snails.Create(snail)).Cleanup();
@@ -292,7 +293,8 @@ public sealed class EventDirector(
 
         var id = new ID(string.Create(CultureInfo.InvariantCulture, $"SNAIL_{start:dd-MM-yyyy}"));
         model.EventGroups.TryAdd(id, new(id, end));
-        RunSnail(model.EventGroups[id].SnailEvent ??= new(id, end, start, freeItemGiven: false));
+        RunSnail(model.EventGroups[id].SnailEvent ??=
+            new(id, end, start, freeItemGiven: false) { HasVisited = model.History.HasMetSnail });
     }
 
     private void RunSnail(SnailEventModel snail)

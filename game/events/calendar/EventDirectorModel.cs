@@ -14,10 +14,13 @@ public sealed class EventDirectorModel : IDataBucket
 
     public void Clear() => (EventGroups, EventEndOffer, History) = ([], null, new());
 
-    /// <summary>The shipments that the player has seen to their end.</summary>
+    /// <summary>What the player has seen to its end.</summary>
     [SavedObject]
     public sealed class EventHistory
     {
+        /// <summary>She has opened the snail's panel at one of its visits.</summary>
+        [Saved(SkipDefault = true)] public bool HasMetSnail { get; set; }
+
         [Saved(SkipDefault = true)] public int ShipmentEventCount { get; private set; }
 
         [Saved(SkipDefault = true)] public Dictionary<ShipmentEventModel.Variation, int>? ShipmentVariationCounts { get; private set; }

@@ -1,3 +1,4 @@
+using Amberlea.Collection;
 using Amberlea.Cutscenes;
 using Amberlea.Events;
 using Amberlea.Garden;
@@ -26,6 +27,7 @@ public sealed class ShipmentTests
         game.Get<CutsceneSceneController>().CutscenesEnabled = false;
         var rows = game.Shipment.Model.Rows;
         Assert.False(game.Has("Delivery") || game.Has("Whistles") || game.Has("Row 2/Crate 1"));
+        Assert.True(game.Get<CollectionUIInformation>().IsGuestDiscovered(GuestCollectionData.GUEST_SHIPMENT_EVENT_CHARACTER));
 
         foreach (var crate in rows.SelectMany(row => row.Requirements).ToList())
         {

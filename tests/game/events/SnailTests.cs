@@ -1,3 +1,4 @@
+using Amberlea.Collection;
 using Amberlea.Events;
 using Amberlea.Services;
 using static Amberlea.Tests.Events.EventPlay;
@@ -37,6 +38,20 @@ public sealed class SnailTests : IDisposable
         Assert.False(_game.Shows(PANEL) || _game.Has("Events/Snail/Attention"));
         _game.Restart(after: TimeSpan.FromHours(20)).Play();
         Assert.Equal(slots, Snail.ItemList);
+    }
+
+    [Fact]
+    public void Who_has_met_her_finds_her_in_the_book_for_ever_and_needs_no_second_introduction()
+    {
+        var book = _game.Get<CollectionUIInformation>();
+        Assert.False(book.IsGuestDiscovered(GuestCollectionData.GUEST_ITEMSNAIL_CHARACTER));
+        _game.Tap("Events/Snail").Await("SnailEventHowToModalDialog").Play().GoOn().PressBack().Play();
+        _game.WaitUntil(TUESDAY.AddDays(2));
+        Assert.Null(_game.Director.SnailEventController);
+        Assert.True(book.IsGuestDiscovered(GuestCollectionData.GUEST_ITEMSNAIL_CHARACTER));
+
+        _game.WaitUntil(TUESDAY.AddDays(3).AddMinutes(2)).GoOn().Tap("Events/Snail").Play(2);
+        Assert.True(_game.Shows(PANEL) && !_game.Shows("SnailEventHowToModalDialog"));
     }
 
     [Fact]
