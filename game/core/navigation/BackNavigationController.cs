@@ -10,7 +10,12 @@ public sealed class BackNavigationController(ModalDialogController modalDialogCo
     private readonly HashSet<SceneObject> _backNavigationBlockers = [];
     private bool _blockerRemovedThisFrame;
 
-    public void Register(BackNavigationComponent component) => _components.Add(component);
+    /// <summary>Whoever is there already comes to the front.</summary>
+    public void Register(BackNavigationComponent component)
+    {
+        _components.Remove(component);
+        _components.Add(component);
+    }
 
     public void Deregister(BackNavigationComponent component) => _components.Remove(component);
 

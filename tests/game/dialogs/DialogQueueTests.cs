@@ -95,8 +95,9 @@ public sealed class DialogQueueTests : IDisposable
         var closed = "";
         foreach (var name in new[] { "a", "b", "c" })
         {
-            canvas.AddPanel(name, Layout.Fill()).Add(new BackNavigationComponent { BackEvent = () => closed += name });
+            var component = canvas.AddPanel(name, Layout.Fill()).Add(new BackNavigationComponent { BackEvent = () => closed += name });
             _game.Play(0.1);
+            component.HearAgain();
         }
 
         _game.PressBack();
