@@ -156,8 +156,8 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
     }
 
     private void ShowLogoutConfirmationPanel() => _modalDialogController.Enqueue(new(
-        "LOGOUT_TITLE", "LOGOUT_DESC", [new("YES"), new("NO")], _genericDialog, answer =>
-            LogOutAsync(answer).Forget(), "AttentionBadge", Priority: 1));
+        "LOGOUT_TITLE", "LOGOUT_DESC", [new("YES"), new("NO")], _genericDialog, answer => LogOutAsync(answer).Forget(),
+        "AttentionBadge", Priority: 1));
 
     private async Task LogOutAsync(ModalDialogResultType answer)
     {

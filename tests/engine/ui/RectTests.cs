@@ -71,8 +71,8 @@ public class RectTests
         using var game = new TestRuntime();
         var told = new List<string>();
         var outer = new UiRect(Layout.Centre(300, 200));
-        game.Load(scene => scene.AddCanvas("Canvas").Object.AddChild("Outer", outer).AddPanel("Inner",
-            Layout.Fill(50)).Add(new SizeWatcher(told)));
+        game.Load(scene => scene.AddCanvas("Canvas").Object.AddChild("Outer", outer)
+            .AddPanel("Inner", Layout.Fill(50)).Add(new SizeWatcher(told)));
         Assert.Equal(["Inner 200 x 100"], told);
 
         told.Clear();

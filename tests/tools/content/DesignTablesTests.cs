@@ -18,7 +18,7 @@ public sealed class DesignTablesTests : IDisposable
 
     [Theory]
     [InlineData("items", "ITEM_101", "Rarity", "Shiny", "Shiny")]
-    [InlineData("items", "ITEM_101", "Name", "", "content/data/items.tsv line 91: Name is empty.")]
+    [InlineData("items", "ITEM_101", "Name", "", "content/data/items.tsv line {0}: Name is empty.")]
     [InlineData("items", "ITEM_101", "StoreCost", "ITEM_HC:0", "<= 0")]
     [InlineData("items", "ITEM_101", "SourceIDs", "FLOWER_999", "FLOWER_999, which does not exist")]
     [InlineData("items", "ITEM_101", "ID", "ITEM_102", "second time")]
@@ -41,9 +41,9 @@ public sealed class DesignTablesTests : IDisposable
     [InlineData("shop_packs", "amberlea_starter_01", "OfferDuration", "", "needs a duration")]
     public void A_wrong_cell_stops_the_build_and_is_named(string table, string row, string column, string cell, string reason)
     {
-        Edit(table, row, column, cell);
+        var line = Edit(table, row, column, cell);
         var faults = Build();
-        Assert.Contains(faults, fault => fault.Contains(reason));
+        Assert.Contains(faults, fault => fault.Contains(reason.Replace("{0}", $"{line}")));
         Assert.All(faults, fault => Assert.StartsWith("content/data/", fault));
     }
 
@@ -51,7 +51,8 @@ public sealed class DesignTablesTests : IDisposable
     public void A_row_with_a_missing_cell_is_named()
     {
         File.AppendAllText(PathOf("levels"), "LEVEL_021\t5\n");
-        Assert.Equal(["content/data/levels.tsv line 23: 2 cells stand under 5 columns."], Build());
+        var last = File.ReadLines(PathOf("levels")).Count();
+        Assert.Equal([$"content/data/levels.tsv line {last}: 2 cells stand under 5 columns."], Build());
     }
 
     [Fact]
@@ -63,7 +64,8 @@ public sealed class DesignTablesTests : IDisposable
     }
 
     /// <summary>Changes a cell in the first row that begins with the key.</summary>
-    private void Edit(string table, string key, string column, string cell)
+    /// <returns>The number of its line.</returns>
+    private int Edit(string table, string key, string column, string cell)
     {
         var lines = File.ReadAllLines(PathOf(table));
         var i = Array.FindIndex(lines, line => line.StartsWith(key + "\t", StringComparison.Ordinal));
@@ -71,6 +73,7 @@ public sealed class DesignTablesTests : IDisposable
         cells[Array.IndexOf(lines[0].Split('\t'), column)] = cell;
         lines[i] = string.Join('\t', cells);
         File.WriteAllText(PathOf(table), string.Join('\n', lines) + "\n");
+        return i + 1;
     }
 
     private string PathOf(string table) => Path.Combine(_folder, ContentTables.FOLDER, table + ".tsv");

@@ -14,19 +14,19 @@ public sealed partial class PictureStepTests : IDisposable
 
     [Theory]
     [InlineData("items/honey.sketch", "form honey d w=15", "form hony d w=15",
-        "content/art/items/honey.sketch, line 44: there is no ramp \"hony\"")]
+        "content/art/items/honey.sketch, line {0}: there is no ramp \"hony\"")]
     [InlineData("items/honey.sketch", "use jar-label at=0,5", "use jar-lable at=0,5", "there is no part \"jar-lable\"")]
     [InlineData("items/honey.sketch", "  end\n", "", "has a group without an end, or an end too many")]
     [InlineData("items/bundles.sketch", "picture BUNDLE_WALNUT", "picture BUNDLE_NUT",
         "There is no picture BUNDLE_WALNUT. Add it to content/art.")]
-    [InlineData("flowers.tsv", "FLOWER_001\ttrio", "FLOWER_001\ttrios", "content/art/flowers.tsv line 2: there is no habit \"trios\"")]
+    [InlineData("flowers.tsv", "FLOWER_001\ttrio", "FLOWER_001\ttrios", "content/art/flowers.tsv line {0}: there is no habit \"trios\"")]
     [InlineData("bees.tsv", "honey\thead-round", "plaid\thead-round", "there is no ramp \"plaid\"")]
     [InlineData("garden/shadow.svg", "viewBox", "viewbox", "content/art/garden/shadow.svg: needs a viewBox")]
     public void A_wrong_drawing_stops_the_build_with_its_place(string file, string right, string wrong, string reason)
     {
         var content = Path.Combine(ContentFolder.Find(), "..");
-        foreach (var source in new[] { "art",
-            "data" }.SelectMany(f => Directory.EnumerateFiles(Path.Combine(content, f), "*", SearchOption.AllDirectories)))
+        string[] folders = [Path.Combine(content, "art"), Path.Combine(content, "data")];
+        foreach (var source in folders.SelectMany(folder => Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)))
         {
             var copy = Path.Combine(_folder, Path.GetRelativePath(content, source));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
@@ -38,8 +38,9 @@ public sealed partial class PictureStepTests : IDisposable
         Assert.Contains(right, text, StringComparison.Ordinal);
         File.WriteAllText(changed, text.Replace(right, wrong, StringComparison.Ordinal));
 
+        var line = text[..text.IndexOf(right, StringComparison.Ordinal)].Count(c => c == '\n') + 1;
         Assert.Contains(
-            reason,
+            reason.Replace("{0}", $"{line}", StringComparison.Ordinal),
             string.Join('\n', new ContentBuilder(new(_folder), [new PictureStep()], TextWriter.Null).Run()),
             StringComparison.Ordinal);
     }
