@@ -17,9 +17,10 @@ internal sealed class StreamedSound : SoundSource, IDisposable
     private int _at;
     private int _decoded;
 
-    public StreamedSound(Sound sound, bool isLoop)
+    /// <param name="from">The second at which it begins.</param>
+    public StreamedSound(Sound sound, bool isLoop, double from = 0)
     {
-        (_sound, _isLoop) = (sound, isLoop);
+        (_sound, _isLoop, _decoded) = (sound, isLoop, (int)(from * Sound.RATE));
         _next = new(sound, Decode);
     }
 
@@ -54,10 +55,18 @@ internal sealed class StreamedSound : SoundSource, IDisposable
         return true;
     }
 
+    private VorbisReader Open()
+    {
+        var file = new VorbisReader(new MemoryStream(File.ReadAllBytes(_sound.File)));
+        if (_decoded > 0)
+            file.SeekTo(_decoded);
+        return file;
+    }
+
     private float[] Decode()
     {
         // The file is small; in memory no slow disk can interrupt the music.
-        _file ??= new(new MemoryStream(File.ReadAllBytes(_sound.File)));
+        _file ??= Open();
         var length = 2 * (_isLoop ? PORTION : Math.Min(PORTION, _sound.Frames - _decoded));
         var portion = _spare.Length == length ? _spare : new float[length];
         for (var at = 0; at < length;)

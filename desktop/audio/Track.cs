@@ -25,8 +25,8 @@ internal sealed class Track(SoundSource source, Voice voice) : IDisposable
     {
         var (gain, pan) = (Gain, Voice.Pan);
         var (left, right) = (gain * Math.Min(1, 1 - pan), gain * Math.Min(1, 1 + pan));
-        if (!_hasBegun)
-            (_left, _right) = (left, right);
+        if (!_hasBegun) // a loop may begin in the middle of a wave
+            (_left, _right) = Voice.IsLoop ? (0, 0) : (left, right);
         if (Voice.IsPaused && _left == 0 && _right == 0)
             return;
 

@@ -71,7 +71,7 @@ internal sealed class VoiceMixer : IAudioOutput
     {
         SoundSource source = IsHeld(voice.Sound)
             ? new HeldSound(Hold(voice.Sound), voice.IsLoop)
-            : new StreamedSound(voice.Sound, voice.IsLoop);
+            : new StreamedSound(voice.Sound, voice.IsLoop, voice.From);
         return voice.Pitch == 1 ? source : new PitchedSound(source, voice.Pitch);
     }
 }

@@ -17,6 +17,9 @@ public sealed class AudioSystem
     /// <summary>The end of a sound is only its echo; what stepped back may return in it.</summary>
     private const float ECHO_SECONDS = 0.5f;
 
+    /// <summary>So much of a piece's section counts as having heard it.</summary>
+    private const float HEARD_SECONDS = 8;
+
     /// <summary>Decibels at which a bus that stepped back waits instead of playing on unheard.</summary>
     private const float SILENCE = -60;
 
@@ -133,7 +136,7 @@ public sealed class AudioSystem
         var isFollowing = played.IsLoop && _playing.Exists(s => s.Event.IsLoop && s.Event.Bus == played.Bus);
         instance.Sound = choice.Next(played, _time, _looks);
         instance.Voice = NextVoice();
-        instance.Position = 0;
+        instance.Position = instance.From = choice.EntryOf(instance.Sound);
         instance.Wait = isFollowing ? bus.Rules.Wait : 0;
         instance.IsStopping = false;
         instance.IsNew = true;
@@ -143,7 +146,11 @@ public sealed class AudioSystem
         _playing.Add(instance);
     }
 
-    internal void Stop(SoundInstance instance, bool fades) => Stop(instance, fades ? _buses[instance.Event.Bus].Rules.FadeOut : 0);
+    internal void Stop(SoundInstance instance, bool fades)
+    {
+        _choices[instance.Event].Left = instance.Position;
+        Stop(instance, fades ? _buses[instance.Event.Bus].Rules.FadeOut : 0);
+    }
 
     private static void Stop(SoundInstance instance, float seconds)
     {
@@ -216,7 +223,7 @@ public sealed class AudioSystem
         var gain = isHeld || isGone ? 0 : s.Volume * bus.Gain * MathF.Sin(s.Fade.Value * MathF.PI / 2);
         if (bus.Rules.StepsBack)
             gain *= MathF.Pow(10, _stepBack.Value / 20);
-        _voices.Add(new(s.Voice, s.Sound, s.Event.IsLoop, isHeld, gain));
+        _voices.Add(new(s.Voice, s.Sound, s.Event.IsLoop, isHeld, gain, From: s.From));
         return !isGone;
     }
 
@@ -231,12 +238,17 @@ public sealed class AudioSystem
         public float Gain => Volume * ParameterGain;
     }
 
-    /// <summary>Remembers which file of an event came last, and when.</summary>
+    /// <summary>Remembers which file of an event came last, when, and where it was left.</summary>
     private sealed class Choice
     {
         private int _last = -1;
 
         public double Time { get; private set; } = double.NegativeInfinity;
+
+        public double Left { get; set; }
+
+        /// <summary>The entry behind where it was left, or the one before when only its first moments were heard.</summary>
+        public double EntryOf(Sound sound) => sound.Entries.FirstOrDefault(entry => entry > Left - HEARD_SECONDS);
 
         public Sound Next(SoundEvent played, double time, IRandom looks)
         {
@@ -245,7 +257,8 @@ public sealed class AudioSystem
             {
                 SoundPick.One => 0,
                 SoundPick.Shuffle => _last < 0 ? looks.Range(0, count) : (_last + looks.Range(1, count)) % count,
-                SoundPick.Climb => time - Time <= CLIMB_SECONDS ? Math.Min(_last + 1, count - 1) : 0,
+                SoundPick.Climb when time - Time > CLIMB_SECONDS => 0,
+                SoundPick.Climb => _last + 1 < count ? _last + 1 : Math.Max(0, count - 3),
             };
             Time = time;
             return played.Sounds[_last];

@@ -5,7 +5,9 @@ namespace Engine;
 /// <param name="Gain">1 plays the file as it is.</param>
 /// <param name="Pan">-1 is left, 1 is right.</param>
 /// <param name="Pitch">2 plays twice as fast, an octave higher.</param>
-public readonly record struct Voice(int Id, Sound Sound, bool IsLoop, bool IsPaused, float Gain, float Pan = 0, float Pitch = 1);
+/// <param name="From">The second of the sound at which it began.</param>
+public readonly record struct Voice(
+    int Id, Sound Sound, bool IsLoop, bool IsPaused, float Gain, float Pan = 0, float Pitch = 1, double From = 0);
 
 /// <summary>Turns voices into something audible.</summary>
 public interface IAudioOutput

@@ -11,7 +11,7 @@ public enum SoundPick
     /// <summary>By chance, never the same twice.</summary>
     Shuffle,
 
-    /// <summary>The first; plays that follow quickly take the next one up, and the last stays.</summary>
+    /// <summary>The first; plays that follow quickly take the next one up, and after the last the last three over again.</summary>
     Climb,
 }
 
@@ -25,6 +25,9 @@ public sealed record Sound(string Key, string File, int Frames, float Loudness)
     public const int RATE = 44100;
 
     public double Seconds => (double)Frames / RATE;
+
+    /// <summary>Seconds at which a loop may go on after an interruption; without any it begins anew.</summary>
+    public IReadOnlyList<float> Entries { get; init; } = [];
 }
 
 /// <summary>Sounds that share a volume and a way to come and go.</summary>
@@ -94,7 +97,10 @@ public sealed class SoundBank
                     break;
                 case "sound":
                     sounds.Add(new(cells[1], Path.Combine(folder, cells[1] + ".ogg"), int.Parse(cells[2], CultureInfo.InvariantCulture),
-                        Number(cells[3])));
+                        Number(cells[3]))
+                    {
+                        Entries = [.. cells[4..].Select(Number)],
+                    });
                     break;
                 default:
                     throw new InvalidDataException($"{FILE}: '{cells[0]}' is no kind of entry.");
@@ -116,7 +122,7 @@ public sealed class SoundBank
         {
             Line("event", e.Path, e.Bus, e.Pick, e.IsLoop, e.Apart, e.Duck);
             foreach (var s in e.Sounds)
-                Line("sound", s.Key, s.Frames, s.Loudness);
+                Line(["sound", s.Key, s.Frames, s.Loudness, .. s.Entries]);
         }
 
         void Line(params object[] cells) =>

@@ -37,6 +37,9 @@ public sealed class SoundInstance
     /// <summary>Seconds until it is first heard.</summary>
     internal float Wait { get; set; }
 
+    /// <summary>Where in the sound it began.</summary>
+    internal double From { get; set; }
+
     internal double Position { get; set; }
 
     internal bool IsStopping { get; set; }

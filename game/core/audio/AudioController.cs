@@ -42,6 +42,9 @@ public sealed class AudioController : IGlobalRestartable
     /// <inheritdoc cref="MusicVolume"/>
     public float SFXVolume { get; set; }
 
+    /// <summary>The path of the music that plays; empty when there is none.</summary>
+    public string MusicTrack => _musicEvent.Path;
+
     /// <summary>Ends when the game has started. Scenes are silent until then.</summary>
     public Task InitialiseAsync() => _initCompletionSource.Task;
 

@@ -7,6 +7,7 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
 {
     /// <summary>Whoever presses the back key twice to close a dialog hasn't seen yet that a cutscene came after it.</summary>
     private const float NOTICING_SECONDS = 1;
+    private const string MUSIC = "event:/Music/Cutscene";
 
     [Inject] private readonly DialogueRunner _dialogueRunner = null!;
     [Inject] private readonly CutsceneController _cutsceneController = null!;
@@ -16,6 +17,7 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
     [Inject] private readonly AudioController _audioController = null!;
 
     private string _sceneID = "";
+    private string _musicBefore = "";
     private float _seconds;
     private bool _isOver;
 
@@ -24,9 +26,7 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
     public void PlayCutscene(string sceneID, bool displayAsOverlay)
     {
         _audioController.FireAndForget("event:/Stings/Launch_Cutscene");
-        // The screen that comes back afterwards brings its own music; one that stays below keeps it.
-        if (!displayAsOverlay)
-            _audioController.PlayMusicEvent("event:/Music/Cutscene");
+        PlayMusicAsync().Forget();
         _sceneID = sceneID;
         LogEvent("CutsceneStarted");
         _cutsceneController.DisplayCutsceneAsOverlay = displayAsOverlay;
@@ -70,6 +70,21 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
         _seconds += delta;
         if (_seconds > NOTICING_SECONDS && Object.Runtime.Input.WentUp(Key.Escape))
             SkipButton.Press();
+    }
+
+    protected override void OnDestroyed()
+    {
+        // A screen that has come meanwhile brought its own.
+        if (_audioController.MusicTrack == MUSIC)
+            _audioController.PlayMusicEvent(_musicBefore);
+    }
+
+    /// <summary>The first scene of a new game begins before the garden's music, which must come first here too.</summary>
+    private async Task PlayMusicAsync()
+    {
+        await Await(_audioController.InitialiseAsync());
+        _musicBefore = _audioController.MusicTrack;
+        _audioController.PlayMusicEvent(MUSIC);
     }
 
     private void LogEvent(string name) => _analyticsManager.LogEvent(name, [new("CutsceneID", _sceneID)]);

@@ -18,23 +18,24 @@ public sealed class VoiceMixerTests
     public void A_loop_goes_on_without_a_seam(string path)
     {
         var sound = BANK.Events[path].Sounds[0];
-        SoundSource source = sound.Seconds > 10
-            ? new StreamedSound(sound, isLoop: true)
-            : new HeldSound(HeldSound.Load(sound), isLoop: true);
         var round = sound.Frames * 2;
-        var twice = new float[round * 2];
-        for (var at = 0; at < twice.Length;)
-        {
-            var count = 0;
-            var wanted = Math.Min(4000, twice.Length - at);
-            Assert.True(SpinWait.SpinUntil(() => (count = source.Read(twice.AsSpan(at, wanted))) > 0, PATIENCE));
-            at += count;
-        }
-
+        var twice = Read(
+            sound.Seconds > 10 ? new StreamedSound(sound, isLoop: true) : new HeldSound(HeldSound.Load(sound), isLoop: true),
+            round * 2);
         Assert.True(twice.AsSpan(0, round).SequenceEqual(twice.AsSpan(round)));
         var usualStep = Enumerable.Range(round - 8000, 8000).Max(i => Math.Abs(twice[i] - twice[i - 2]));
         Assert.InRange(Math.Abs(twice[round] - twice[round - 2]), 0, usualStep * 1.05f);
         Assert.True(usualStep > 0);
+    }
+
+    [Fact]
+    public void A_loop_can_begin_at_a_section_and_comes_round_to_its_start()
+    {
+        var sound = BANK.Events["event:/Music/Map"].Sounds[0];
+        var entry = (int)(sound.Entries[^1] * Sound.RATE);
+        var whole = Read(new StreamedSound(sound, isLoop: true), sound.Frames * 2);
+        var part = Read(new StreamedSound(sound, isLoop: true, sound.Entries[^1]), (sound.Frames - entry + Sound.RATE) * 2);
+        Assert.True(part.AsSpan().SequenceEqual([.. whole.AsSpan(entry * 2), .. whole.AsSpan(0, Sound.RATE * 2)]));
     }
 
     [Fact]
@@ -77,6 +78,20 @@ public sealed class VoiceMixerTests
         while (Mix() > 0)
             portions++;
         Assert.InRange(portions * 1024, tap.Sound.Frames / 2 - 1024, (tap.Sound.Frames / 2) + 2048);
+    }
+
+    private static float[] Read(SoundSource source, int length)
+    {
+        var samples = new float[length];
+        for (var at = 0; at < length;)
+        {
+            var count = 0;
+            var wanted = Math.Min(4000, length - at);
+            Assert.True(SpinWait.SpinUntil(() => (count = source.Read(samples.AsSpan(at, wanted))) > 0, PATIENCE));
+            at += count;
+        }
+
+        return samples;
     }
 
     private static Voice VoiceOf(int id, string path) => new(id, BANK.Events[path].Sounds[0], BANK.Events[path].IsLoop, false, 1);

@@ -9,10 +9,10 @@ public sealed class AudioSystemTests
             [new("bus:/Music", 1.2f, 0.5f, 0.4f, true), new("bus:/Ambience", 2, 2, 0, false), new("bus:/SFX", 0.3f, 0, 0, false)],
             [new("ZoomLevel", "bus:/Ambience", 1, 0.5f)],
             [
-                Event("Garden", "Music", SoundPick.One, true, 0, Sound("garden", 60)),
+                Event("Garden", "Music", SoundPick.One, true, 0, Sound("garden", 60) with { Entries = [0, 20, 40] }),
                 Event("Hive", "Music", SoundPick.One, true, 0, Sound("hive", 60)),
                 Event("Wind", "Ambience", SoundPick.One, true, 0, Sound("wind", 60)),
-                Event("Merge", "SFX", SoundPick.Climb, false, 0, Sound("m1"), Sound("m2"), Sound("m3")),
+                Event("Merge", "SFX", SoundPick.Climb, false, 0, Sound("m1"), Sound("m2"), Sound("m3"), Sound("m4")),
                 Event("Leaf", "SFX", SoundPick.Shuffle, false, 0, Sound("l1"), Sound("l2"), Sound("l3")),
                 Event("Tap", "SFX", SoundPick.One, false, 0, Sound("tap", 1, -30)) with { Apart = 0.1f },
                 Event("Rays", "SFX", SoundPick.One, true, 0, Sound("rays", 6)) with { Apart = 0.1f },
@@ -24,7 +24,7 @@ public sealed class AudioSystemTests
     [Fact]
     public void Quick_plays_climb_and_shuffled_ones_never_repeat()
     {
-        Assert.Equal("m1 m2 m3 m3", string.Join(' ', Enumerable.Range(0, 4).Select(_ => PlayAndWait("Merge", 1.2))));
+        Assert.Equal("m1 m2 m3 m4 m2 m3", string.Join(' ', Enumerable.Range(0, 6).Select(_ => PlayAndWait("Merge", 1.2))));
         Wait(2);
         Assert.Equal("m1", PlayAndWait("Merge", 0));
 
@@ -81,6 +81,22 @@ public sealed class AudioSystemTests
         Assert.Equal(1, GainOf("hive"), 3);
         Assert.False(garden.IsValid);
         Assert.Equal(AudioResult.InvalidInstance, garden.Start());
+    }
+
+    [Theory]
+    [InlineData(3, 0)]
+    [InlineData(12, 20)]
+    [InlineData(41, 40)]
+    [InlineData(58, 0)]
+    public void Music_that_comes_back_goes_on_with_the_next_section_unless_this_one_had_only_begun(double left, double entry)
+    {
+        var garden = Play("Garden");
+        Wait(left);
+        garden.Stop();
+        Wait(2);
+        Play("Garden");
+        Wait(1);
+        Assert.Equal(entry, VoiceOf("garden").From, 3);
     }
 
     [Fact]

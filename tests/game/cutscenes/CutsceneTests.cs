@@ -51,7 +51,7 @@ public sealed class CutsceneTests : IDisposable
         Assert.True(start.IsCompletedSuccessfully && !CanShowDialogs);
         Assert.Equal(asOverlay ? _garden + " CutsceneScene" : "CutsceneScene", _game.Screens);
         Assert.Equal((asOverlay ? held : 0) + 3, _game.Runtime.Assets.HeldCount);
-        Assert.Equal(asOverlay ? "event:/Music/Garden" : "event:/Music/Cutscene", Music());
+        Assert.Equal("event:/Music/Cutscene", Music());
 
         var assistant = Stage.Find<CutsceneSceneAssistant>()!;
         _game.Tap(isSkipped ? "Skip" : "Continue");

@@ -165,9 +165,7 @@ internal static class Instruments
             var dim = Math.Pow(Math.Clamp(loud, .02, 1.5), bright);
             var height = 1.0;
             for (var n = 0; n < heights.Length; n++, height *= dim)
-                heights[n] = hertz * (n + 1) < 12000
-                    ? (float)(harmonics[n] * height * body[(int)(69 + (12 * Math.Log2(hertz * (n + 1) / 440)))])
-                    : 0;
+                heights[n] = hertz * (n + 1) < 12000 ? (float)(harmonics[n] * height * At(body, hertz * (n + 1))) : 0;
             Sing(tone, phase, hertz / RATE, heights);
             phase += hertz / RATE * GLANCE;
             phase -= (int)phase;
@@ -212,6 +210,13 @@ internal static class Instruments
         for (var n = 0; n < body.Length; n++)
             body[n] = Gain(patch.All("body").Sum(b => b[1] * Math.Exp(-Math.Pow(12 * Math.Log2(Hertz(n) / b[0]) / b[2], 2))));
         return body;
+    }
+
+    /// <summary>Between two half-tones too: every note trembles around one, and a step there would crackle.</summary>
+    private static double At(double[] body, double hertz)
+    {
+        var height = 69 + (12 * Math.Log2(hertz / 440));
+        return double.Lerp(body[(int)height], body[(int)height + 1], height - (int)height);
     }
 
     /// <summary>Wind, leaves, brushes, paper, steam.</summary>

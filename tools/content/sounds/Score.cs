@@ -100,6 +100,9 @@ internal sealed partial class Score
 
     public double Seconds { get; private set; }
 
+    /// <summary>Where its sections begin, in seconds.</summary>
+    public IEnumerable<float> Sections => _bars.Where(b => b.Index == 0).Select(b => (float)b.Start);
+
     public double RoomSeconds { get; } = 1;
 
     public IReadOnlyList<Patch> Patches { get; }

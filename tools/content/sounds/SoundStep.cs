@@ -21,7 +21,7 @@ public sealed class SoundStep : IContentStep
         foreach (var score in _sources.Scores)
         {
             var category = score.Category;
-            Add(score.Path, category, SoundPick.One, isLoop: true, [score.Path]);
+            Add(score.Path, category, SoundPick.One, isLoop: true, [score.Path], [.. score.Sections]);
             files.Add(new(score.Path + ".ogg",
                 Fingerprints.Of([code, score.Text, HearableOf(category), .. score.Patches.Select(p => p.Line)]),
                 file => Write(file, score.Path, Studio.Play(score), isLoop: true, category.Loudness, category), score.Seconds));
@@ -30,7 +30,7 @@ public sealed class SoundStep : IContentStep
         foreach (var effect in _sources.Effects)
         {
             var names = effect.Roots.Length == 1 ? [effect.Path] : effect.Roots.Select((_, i) => $"{effect.Path}_{i + 1}").ToArray();
-            Add(effect.Path, effect.Category, effect.Pick, effect.IsLoop, names);
+            Add(effect.Path, effect.Category, effect.Pick, effect.IsLoop, names, []);
             var text = effect.Layers.Select(l => l.Line + "\n" + l.Patch.Line).Prepend($"{effect.Path} {effect.Seconds} {effect.Trim}");
             for (var i = 0; i < names.Length; i++)
             {
@@ -49,14 +49,17 @@ public sealed class SoundStep : IContentStep
 
         return files;
 
-        void Add(string path, Category category, SoundPick pick, bool isLoop, string[] names) =>
-            _events.Add(new("event:/" + path, category.Bus, pick, isLoop,
-            (float)category.Apart, (float)category.Duck, [.. names.Select(n => new Sound(n, content.Output(this, n + ".ogg"), 0, 0))]));
+        void Add(string path, Category category, SoundPick pick, bool isLoop, string[] names, float[] entries) =>
+            _events.Add(new("event:/" + path, category.Bus, pick, isLoop, (float)category.Apart, (float)category.Duck,
+                [.. names.Select(n => new Sound(n, content.Output(this, n + ".ogg"), 0, 0) { Entries = entries })]));
     }
 
     public void Finish(ContentTree content)
     {
-        var events = _events.Select(e => e with { Sounds = [.. e.Sounds.Select(s => SoundFile.Read(s.Key, s.File))] });
+        var events = _events.Select(e => e with
+        {
+            Sounds = [.. e.Sounds.Select(s => SoundFile.Read(s.Key, s.File) with { Entries = s.Entries })],
+        });
         new SoundBank(_sources!.Buses, _sources.Parameters, events).Write(content.Output(this));
     }
 
