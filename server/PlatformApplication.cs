@@ -70,7 +70,24 @@ public static partial class PlatformApplication
         if (OperatingSystem.IsWindows())
             Directory.CreateDirectory(path);
         else
-            Directory.CreateDirectory(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            Lock(path);
+    }
+
+    [System.Runtime.Versioning.UnsupportedOSPlatform("windows")]
+    private static void Lock(string path)
+    {
+        const UnixFileMode OWN = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+        var folder = Directory.CreateDirectory(path, OWN);
+        try
+        {
+            if (folder.UnixFileMode != OWN)
+                folder.UnixFileMode = OWN;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // Another user's folder, or a medium that knows no rights.
+            Log.Warning($"Others may be able to read {path}. {exception.Message}");
+        }
     }
 
     private static void MapContent(WebApplication app, PlatformOptions options)

@@ -1,7 +1,10 @@
 using System.Net.Mail;
 using Amberlea.Server;
 
-var configuration = new ConfigurationBuilder().AddEnvironmentVariables("AMBERLEA_").AddCommandLine(args).Build();
+// A variable's name can't hold a dash.
+var variables = new ConfigurationBuilder().AddEnvironmentVariables("AMBERLEA_").Build().AsEnumerable();
+var configuration = new ConfigurationBuilder()
+    .AddInMemoryCollection(variables.Select(v => KeyValuePair.Create(v.Key.Replace('_', '-'), v.Value))).AddCommandLine(args).Build();
 var address = configuration["address"] ?? "http://localhost:5080";
 var folder = configuration["data"]
     ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Amberlea", "server");
@@ -10,7 +13,7 @@ await using var app = PlatformApplication.Create(
     new()
     {
         DataFolder = folder,
-        PublicAddress = configuration["public-address"] ?? address,
+        PublicAddress = (configuration["public-address"] ?? address).TrimEnd('/'),
         OAuthClientId = configuration["oauth-id"] ?? "",
         OAuthClientSecret = configuration["oauth-secret"] ?? "",
         AdminKey = configuration["admin-key"],

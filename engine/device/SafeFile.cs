@@ -24,7 +24,8 @@ public static class SafeFile
     }
 
     /// <summary>For what the next write makes up for: a failure is only a warning.</summary>
-    public static bool TryWrite(string path, string text) => Try(path, "written", () => Write(path, text));
+    public static bool TryWrite(string path, string text, bool isSecret = false) =>
+        Try(path, "written", () => Write(path, Encoding.UTF8.GetBytes(text), isSecret));
 
     /// <summary>Puts a finished file in the place of another.</summary>
     public static void Replace(string path, string by)

@@ -20,10 +20,12 @@ internal static class Mailbox
 
     public static object List(Call call)
     {
+        // Ignoring those that are there already would use up a number for each of them.
         call.Data.Run(
             $"""
-             INSERT OR IGNORE INTO mails (player, campaign, sender, data, created_on)
+             INSERT INTO mails (player, campaign, sender, data, created_on)
              SELECT {call.Player}, name, sender, data, {call.Now} FROM campaigns
+             WHERE NOT EXISTS (SELECT 1 FROM mails WHERE player = {call.Player} AND campaign = name)
              """);
         return new JObject
         {
@@ -49,7 +51,7 @@ internal static class Mailbox
             JValue { Value: long one } => [one],
             _ => throw new RefusedException(ERROR_PARAMS_INCORRECT),
         };
-        foreach (var id in ids)
+        foreach (var id in ids.Distinct())
         {
             if (call.Data.Run($"UPDATE mails SET is_read = 1 WHERE id = {id} AND player = {call.Player}") == 0)
                 throw new RefusedException(ERROR_MAILITEM_NOT_FOUND);
@@ -72,6 +74,11 @@ internal static class Mailbox
         var recipient = call.Data.Value<long>($"SELECT player FROM games WHERE id = {game}");
         if (recipient == 0)
             throw new RefusedException(ERROR_MAILITEM_RECEPIENT_NOT_FOUND);
+
+        // Every player has a number that can be guessed, and the game shows a letter as one from us.
+        if (recipient != call.Player
+            && call.Data.Value<long>($"SELECT count(*) FROM friends WHERE player = {recipient} AND friend = {call.Player}") == 0)
+            throw new RefusedException(ERROR_CREATING_MAILITEM);
 
         var sender = $"{call.Player}";
         var unread = call.Data.List(

@@ -22,6 +22,9 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     private static readonly TimeSpan REFRESH_LIFETIME = TimeSpan.FromDays(90);
     private static readonly TimeSpan REPLACED_LIFETIME = TimeSpan.FromDays(1);
 
+    /// <summary>A password takes a core for a while. One at a time: many of them then hold up nothing but passwords.</summary>
+    private readonly SemaphoreSlim _passwords = new(1);
+
     private string RedirectUri => options.PublicAddress + "/oauth/done";
 
     private long Now => options.Clock.GetUtcNow().ToUnixTimeSeconds();
@@ -46,7 +49,7 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         app.MapPost(Endpoints.QUILLON_LOGIN_GET_OAUTH_TOKEN, (HttpRequest request) => AsGame(request, async () =>
         {
             var form = await ReadFormAsync(request);
-            var hasPassword = form("grant_type") == "password" && IsPassword(form("username"), form("password"));
+            var hasPassword = form("grant_type") == "password" && await IsPasswordAsync(form("username"), form("password"));
             var reply = data.InTransaction(() => Exchange(form, hasPassword));
             return Json(reply, reply.error is null ? StatusCodes.Status200OK : StatusCodes.Status400BadRequest);
         }));
@@ -110,7 +113,7 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     /// <summary>The link signs in only the device that asked for it.</summary>
     private async Task<IResult> SendLinkAsync(string email, string? device)
     {
-        if (email.Length > 254 || !MailAddress.TryCreate(email, out _))
+        if (email.Length > 254 || !MailAddress.TryCreate(email, out var address) || address.Address != email)
             return Json(new QuillonLoginData { player_id = email, error = "validation", msg = "Invalid e-mail address" });
         if (options.SendMail is null || device is null)
             return Json(new QuillonLoginData { client_id = options.OAuthClientId, player_id = email });
@@ -216,8 +219,19 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     }
 
     /// <summary>Takes long on purpose, so it never runs in a transaction: everybody else would wait.</summary>
-    private bool IsPassword(string email, string password) =>
-        Secrets.IsPassword(password, data.InTransaction(() => data.Value<string>($"SELECT password FROM makers WHERE email = {email}")));
+    private async Task<bool> IsPasswordAsync(string email, string password)
+    {
+        var hash = data.InTransaction(() => data.Value<string>($"SELECT password FROM makers WHERE email = {email}"));
+        await _passwords.WaitAsync();
+        try
+        {
+            return Secrets.IsPassword(password, hash);
+        }
+        finally
+        {
+            _passwords.Release();
+        }
+    }
 
     private string? OwnerOfPassword(string email, bool hasPassword)
     {

@@ -64,7 +64,7 @@ public sealed class Publication
     {
         [Saved("code")] public string Code { get; set; } = "";
 
-        /// <summary>Items and amounts: "honey:5,pollen:10".</summary>
+        /// <summary>Items and amounts: "ITEM_HC:5,ITEM_NECTAR:100".</summary>
         [Saved("gift")] public string Gift { get; set; } = "";
         [Saved("from")] public string? From { get; set; }
         [Saved("message")] public string? Message { get; set; }
