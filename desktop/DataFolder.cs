@@ -47,7 +47,7 @@ internal sealed class DataFolder : IDisposable
     public static string Chosen => Environment.GetEnvironmentVariable("AMBERLEA_HOME") is { Length: > 0 } chosen
         ? chosen
         : Path.Combine(
-            Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Amberlea");
+            Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Amberlea");
 
     public string Location { get; }
 

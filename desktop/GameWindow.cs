@@ -24,8 +24,14 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
     /// <summary>Where neither the game nor the screen sets the pace.</summary>
     private const int MOST_FRAMES = 250;
 
+    /// <summary>While she works in another window: enough to see that the garden lives.</summary>
+    private const int UNFOCUSED_FRAMES = 20;
+
     /// <summary>While nobody sees them: enough for time to go on.</summary>
     private const int MINIMISED_FRAMES = 10;
+
+    /// <summary>Room for the window's title bar.</summary>
+    private const int TITLE = 40;
 
     private readonly Options _options;
     private readonly string _folder;
@@ -55,8 +61,8 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
         IsFixedTimeStep = false;
         IsMouseVisible = true;
         InactiveSleepTime = TimeSpan.Zero;
-        _signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM,
-            PosixSignal.SIGHUP }.Select(s => PosixSignalRegistration.Create(s, EndInOrder))];
+        PosixSignal[] ends = [PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP];
+        _signals = [.. ends.Select(signal => PosixSignalRegistration.Create(signal, EndInOrder))];
         _graphics = new(this)
         {
             GraphicsProfile = GraphicsProfile.HiDef,
@@ -83,6 +89,7 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
         Window.Title = "Amberlea";
         Window.AllowUserResizing = true;
         NativeWindow.SetLeastSize(Window.Handle, LEAST_WIDTH, LEAST_HEIGHT);
+        NativeWindow.LetScreenSleep();
         base.Initialize();
     }
 
@@ -117,7 +124,11 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
     {
         var isMinimised = NativeWindow.IsMinimised(Window.Handle);
         if (isMinimised != _isPaused)
+        {
             Runtime.ChangePause(_isPaused = isMinimised);
+            _soundCard!.IsSilent = isMinimised;
+        }
+
         FitScreen();
         _input!.Step(IsActive);
         _start!.Step();
@@ -197,7 +208,10 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
     protected virtual void KeepPace()
     {
         // A little more than asked for, so that the screen keeps the pace where it can.
-        var rate = _isPaused ? MINIMISED_FRAMES : Runtime.Screen.TargetFrameRate is > 0 and var wanted ? wanted * 1.1 : MOST_FRAMES;
+        var rate = _isPaused ? MINIMISED_FRAMES
+            : !IsActive ? UNFOCUSED_FRAMES
+            : Runtime.Screen.TargetFrameRate is > 0 and var wanted ? wanted * 1.1
+            : MOST_FRAMES;
         var spare = _lastFrame + (1 / rate) - SteadyTime.Seconds;
         if (spare > 0)
             _pause.WaitOne(TimeSpan.FromSeconds(spare));
@@ -217,12 +231,13 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
         _isToldToEnd = true;
     }
 
-    /// <summary>Twice as large on screens with twice as many pixels, and so on, but never larger than the screen.</summary>
+    /// <summary>Twice as large on screens with twice as many pixels, and so on, but never larger than the free part of the screen.</summary>
     private static (int Width, int Height) FirstSize()
     {
         var display = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
         var density = Math.Max(1, Math.Min(display.Width / 1920, display.Height / 1080));
-        return (Math.Min(WIDTH * density, display.Width), Math.Min(HEIGHT * density, display.Height));
+        var (width, height) = NativeWindow.FreeArea ?? (display.Width, display.Height);
+        return (Math.Min(WIDTH * density, width), Math.Min(HEIGHT * density, height - (TITLE * density)));
     }
 
     private static void OpenAddress(string address)

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using Amberlea.Server;
 using Engine;
@@ -8,13 +9,15 @@ namespace Amberlea.Desktop;
 /// <summary>Brings the game's calls to a platform server of its own, which starts beside the window.</summary>
 internal sealed class LocalServer : HttpMessageHandler
 {
-    private readonly Task<LocalPlatform> _platform;
-    private readonly Task<HttpClient> _client;
+    private readonly PlatformOptions _options;
+    private readonly Lock _lock = new();
+    private Task<LocalPlatform> _platform;
+    private Task<HttpClient> _client;
 
     public LocalServer(PlatformOptions options)
     {
-        _platform = Task.Run(() => LocalPlatform.StartAsync(options));
-        _client = ConnectAsync();
+        _options = options;
+        Start();
     }
 
     public async Task StopAsync() => await (await _platform).DisposeAsync();
@@ -26,7 +29,7 @@ internal sealed class LocalServer : HttpMessageHandler
             copy.Headers.TryAddWithoutValidation(name, values);
         try
         {
-            return await (await _client).SendAsync(copy, cancellationToken);
+            return await (await ConnectAsync()).SendAsync(copy, cancellationToken);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
@@ -50,5 +53,23 @@ internal sealed class LocalServer : HttpMessageHandler
             or SqliteException { SqliteErrorCode: READONLY or IOERR or FULL or CANTOPEN };
     }
 
-    private async Task<HttpClient> ConnectAsync() => (await _platform).CreateClient();
+    [MemberNotNull(nameof(_platform), nameof(_client))]
+    private void Start()
+    {
+        var platform = _platform = Task.Run(() => LocalPlatform.StartAsync(_options));
+        _client = CreateClientAsync();
+
+        async Task<HttpClient> CreateClientAsync() => (await platform).CreateClient();
+    }
+
+    /// <summary>Tries a failed start again: what was in its way, such as a program that makes a copy of the files, may be gone.</summary>
+    private Task<HttpClient> ConnectAsync()
+    {
+        lock (_lock)
+        {
+            if (_platform.IsFaulted)
+                Start();
+            return _client;
+        }
+    }
 }

@@ -18,6 +18,10 @@ internal static partial class NativeWindow
         Marshal.PtrToStringUTF8(GetVideoDriver()) is not "offscreen"
             || Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is { Length: > 0 };
 
+    /// <summary>What task bars and the like leave of the first screen.</summary>
+    public static (int Width, int Height)? FreeArea =>
+        GetDisplayUsableBounds(0, out var area) == 0 ? (area.Width, area.Height) : null;
+
     public static bool IsMinimised(nint window) => (GetWindowFlags(window) & MINIMISED) != 0;
 
     /// <summary>Gives the window the picture by which the system shows it.</summary>
@@ -69,6 +73,15 @@ internal static partial class NativeWindow
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial nint GetVideoDriver();
 
+    /// <summary>The framework keeps the screen awake and unlocked, as for a film. This game stands open all day.</summary>
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_EnableScreenSaver")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
+    public static partial void LetScreenSleep();
+
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetDisplayUsableBounds")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
+    private static partial int GetDisplayUsableBounds(int display, out Area area);
+
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetWindowFlags")]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial uint GetWindowFlags(nint window);
@@ -84,6 +97,8 @@ internal static partial class NativeWindow
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_FreeSurface")]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial void FreeSurface(nint surface);
+
+    private readonly record struct Area(int X, int Y, int Width, int Height);
 }
 
 /// <summary>

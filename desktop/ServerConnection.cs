@@ -13,7 +13,7 @@ internal sealed class ServerConnection : IDisposable
     {
         var own = new PlatformOptions { DataFolder = Path.Combine(folder, DataFolder.SERVER), KeepsCopy = true };
         Outside = Environment.GetEnvironmentVariable("AMBERLEA_SERVER") is { Length: > 0 } variable ? variable : build.Server;
-        (Address, ApiName) = (Outside.Length > 0 ? Outside : own.PublicAddress, own.ApiName);
+        (Address, ApiName) = (Outside.Length > 0 ? Outside.TrimEnd('/') : own.PublicAddress, own.ApiName);
         if (!Uri.TryCreate(Address, UriKind.Absolute, out var server) || server.Scheme is not ("http" or "https"))
             throw new UsageException($"The server's address \"{Address}\" is no web address.");
 

@@ -18,6 +18,8 @@ internal sealed partial class SoundCard : IDisposable
     private readonly Callback _callback;
     private readonly float[] _stereo = new float[FRAMES_AT_ONCE * 2];
     private uint _device;
+    private volatile bool _isSilent;
+    private float _loudness = 1;
 
     public SoundCard(AudioSystem audio)
     {
@@ -47,6 +49,12 @@ internal sealed partial class SoundCard : IDisposable
         audio.Output = _mixer;
         _mixer.HoldAsync(audio.Bank).Forget();
         Pause(_device, 0);
+    }
+
+    /// <summary>Fades everything out, or in again. Sounds go on unheard, so none is late.</summary>
+    public bool IsSilent
+    {
+        set => _isSilent = value;
     }
 
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
@@ -107,6 +115,9 @@ internal sealed partial class SoundCard : IDisposable
         {
             var portion = _stereo.AsSpan(0, Math.Min(_stereo.Length, (bytes / sizeof(float)) - done));
             _mixer.Mix(portion);
+            var step = ((_isSilent ? 0 : 1) - _loudness) / portion.Length;
+            foreach (ref var x in portion)
+                x *= _loudness += step;
             Marshal.Copy(_stereo, 0, stream + (done * sizeof(float)), portion.Length);
             done += portion.Length;
         }

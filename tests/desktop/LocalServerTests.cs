@@ -18,7 +18,11 @@ public sealed class LocalServerTests : IDisposable
 
         var file = Path.Combine(_folder.FullName, "file");
         File.WriteAllText(file, "");
-        Assert.Equal(HttpStatusCode.InsufficientStorage, await AskAsync(new(new() { DataFolder = file })));
+        var blocked = new LocalServer(new() { DataFolder = file });
+        Assert.Equal(HttpStatusCode.InsufficientStorage, await AskAsync(blocked));
+        File.Delete(file);
+        Assert.Equal(HttpStatusCode.OK, await AskAsync(blocked));
+        await blocked.StopAsync();
 
         static async Task<HttpStatusCode> AskAsync(LocalServer server)
         {

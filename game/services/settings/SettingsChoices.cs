@@ -1,3 +1,4 @@
+using System.Globalization;
 using Amberlea.Save;
 using Quillon.Keystrand.Data;
 using Quillon.Keystrand.Localisation;
@@ -90,7 +91,7 @@ public sealed class SettingsChoices(
             percent.Text = Percent();
         };
 
-        string Percent() => volume.Value.ToString("P0", device.Culture);
+        string Percent() => volume.Value.ToString("P0", CultureInfo.InvariantCulture);
     }
 
     private void AddLanguages(SceneObject row, (LanguageId Language, string Name)[] languages)
