@@ -7,6 +7,9 @@ namespace Hubline;
 /// <summary>This part: the switch between online and offline, and the calls that wait for the server.</summary>
 public sealed partial class PlatformServer<TGameData, TPublicData>
 {
+    /// <summary>Whoever needs longer to say no more than that it is there is of no use to a player.</summary>
+    private static readonly TimeSpan PROBE_TIMEOUT = TimeSpan.FromSeconds(5);
+
     private readonly List<IOfflineSubscribable> _subcribers = [];
     private bool _isOnline;
 
@@ -33,7 +36,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
 
     public async Task CheckConnectionStatusAsync()
     {
-        var reply = await new RequestHandler(_http, _runtime.Context, _urlBase).PerformGet();
+        var reply = await new RequestHandler(_http, _runtime.Context, _urlBase) { TimeOut = PROBE_TIMEOUT }.PerformGet();
         _isServerGone = !reply.IsSuccessStatusCode || (_hasAnsweredNonsense && !await AnswersWithSenseAsync());
         if (_isServerGone && _isOnline)
             GoOffline();

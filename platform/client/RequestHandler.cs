@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text;
 using Engine;
 
@@ -48,7 +49,7 @@ public sealed class RequestHandler(HttpClient http, FrameContext frames, string 
         catch (Exception exception) when (exception is HttpRequestException or IOException or OperationCanceledException)
         {
             Log.Warning($"{server_uri.Split('?')[0]} can't be reached. {exception.Message}");
-            return new HttpReply(0, []);
+            return new HttpReply(exception is OperationCanceledException ? HttpStatusCode.RequestTimeout : 0, []);
         }
     });
 }

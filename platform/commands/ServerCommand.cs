@@ -1,3 +1,4 @@
+using System.Net;
 using Engine;
 using Quillon.Kilnwork;
 using static Hubline.Constants.errors;
@@ -53,6 +54,7 @@ public sealed record CommandServices(IPlatformServer Server, BuildConfiguration 
 public abstract class ServerCommand(Action<ServerCommand>? onSuccess, Action<ServerCommand>? onFail, CommandServices services)
 {
     private readonly HashSet<int> _permissibleAndOfflineErrors = [.. Constants.OFFLINE_ERRORS];
+    private int _timesAsked;
 
     /// <summary>An answer has been judged; the owner's callbacks come after it.</summary>
     public event Action<ServerCommand>? OnAfterExecution;
@@ -139,7 +141,7 @@ public abstract class ServerCommand(Action<ServerCommand>? onSuccess, Action<Ser
             Log.Info($"{Name} contains restart worthy error.");
             Announce(ServerCommandStatus.Restart);
         }
-        else if (ShouldRetrySilent())
+        else if (ShouldRetrySilent(reply))
         {
             Log.Info($"{Name} silent retry.");
             Announce(ServerCommandStatus.RetrySilent);
@@ -148,6 +150,7 @@ public abstract class ServerCommand(Action<ServerCommand>? onSuccess, Action<Ser
         else if (ShouldRetryNoisy(reply))
         {
             Log.Info($"{Name} noisy retry.");
+            _timesAsked++;
             Announce(ServerCommandStatus.RetryNoisy);
         }
         else
@@ -192,11 +195,13 @@ public abstract class ServerCommand(Action<ServerCommand>? onSuccess, Action<Ser
 
     private static bool IsOnline(ReturnedData reply) => !reply.errors.Exists(Constants.OFFLINE_ERRORS.Contains);
 
-    private bool ShouldRetrySilent() => Attempts < NSilentRetries;
+    /// <summary>Who has waited for a server that takes a call and never answers doesn't wait for it again unasked.</summary>
+    private bool ShouldRetrySilent(ReturnedData? reply) =>
+        _timesAsked == 0 && Attempts < NSilentRetries && reply?.StatusCode is not HttpStatusCode.RequestTimeout;
 
     /// <summary>Without the server the player is asked for as long as it takes.</summary>
     private bool ShouldRetryNoisy(ReturnedData? reply) =>
-        Attempts < NSilentRetries + NNoisyRetries || (reply is not null && !IsOnline(reply) && !IsAllowedOffline(reply));
+        _timesAsked < NNoisyRetries || (reply is not null && !IsOnline(reply) && !IsAllowedOffline(reply));
 
     private void Announce(ServerCommandStatus status)
     {

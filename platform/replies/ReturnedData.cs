@@ -6,7 +6,7 @@ using static Hubline.Constants.errors;
 
 namespace Hubline;
 
-/// <summary>What came back over the wire. Without a connection the status is 0.</summary>
+/// <summary>What came back over the wire. Without a connection the status is 0, and 408 if the time was up.</summary>
 public readonly record struct HttpReply(HttpStatusCode StatusCode, byte[] Body)
 {
     public bool IsSuccessStatusCode => (int)StatusCode is >= 200 and < 300;
