@@ -25,7 +25,7 @@ public enum CacheFile
 
     BACKUP_SAVE,
 
-    /// <summary>There has been a save offline since the server took one. Holds the first number that can't be ours there.</summary>
+    /// <summary>The number of the first save that the server may not have taken. Absent when it has the newest one.</summary>
     PRIOR_SAVE,
 
     /// <summary>The client is offline.</summary>

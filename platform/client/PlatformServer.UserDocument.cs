@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text;
 using Engine;
 using static Hubline.Constants.errors;
@@ -7,9 +8,18 @@ namespace Hubline;
 /// <summary>The save names no game that the server knows.</summary>
 public sealed class PlayerIDInvalidException(string message) : Exception(message);
 
-/// <summary>This part: the player's document. Of the server's copy and the device's, the one with the higher save number counts.</summary>
+/// <summary>
+/// This part: the player's document. The device's copy counts while it holds a save that the server hasn't taken; otherwise the one with
+/// the higher save number does. If another device has saved meanwhile, the player is asked.
+/// </summary>
 public sealed partial class PlatformServer<TGameData, TPublicData>
 {
+    /// <summary>The server has told what it has since the login. Nobody else can save as long as the session lasts.</summary>
+    private bool _isServersGameKnown;
+
+    /// <summary>The number of the first save that the server may not have taken; null when it has the newest one.</summary>
+    private uint? FirstUntaken => uint.TryParse(_caches.Read(CacheFile.PRIOR_SAVE), out var number) ? number : null;
+
     public event Action<GameChoice>? OnGameChoiceRequired;
 
     /// <summary>Loads the document and fills the live save from it. A failed answer fills nothing.</summary>
@@ -69,19 +79,22 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     {
         // An answer that can't be read to its end may have given its number before.
         var known = reply.HasErrors() ? null : reply.userGame;
+        _isServersGameKnown = HasTold(reply);
         var local = ReadDocument(CacheFile.USER_DATA);
         if (local?.userGame is not { } game)
             userDelegate(TakeServers(reply));
         else if (known is null)
         {
-            // Another device may have saved since. The next login compares the two, if this one saves nothing before.
-            if ((int)reply.StatusCode is 0 or >= 500 && game.save_seq > 0)
+            // The next call would fail as well, and would have to ask the player.
+            if (reply.StatusCode is not HttpStatusCode.OK && game.save_seq > 0)
                 GoOffline();
             Answer(isLocal: game.save_seq > 0);
         }
         else if (reply.userGameBucketsJson is null)
             Answer(isLocal: true);
-        else if (OnGameChoiceRequired is { } ask && HasGoneOnElsewhere(known) && local.userGameBucketsJson != reply.userGameBucketsJson)
+        else if (!HasGoneOnElsewhere(known))
+            Answer(isLocal: FirstUntaken is not null || game.save_seq > known.save_seq);
+        else if (OnGameChoiceRequired is { } ask && local.userGameBucketsJson != reply.userGameBucketsJson)
             ask(new(Describe(game, local.time), Describe(known, known.updated_on), Answer));
         else
             Answer(isLocal: game.save_seq > known.save_seq);
@@ -96,9 +109,11 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         }
     }
 
-    /// <summary>The device has saved offline since the server took its last save, and the server has taken another one meanwhile.</summary>
-    private bool HasGoneOnElsewhere(UserGame<TPublicData> known) =>
-        uint.TryParse(_caches.Read(CacheFile.PRIOR_SAVE), out var untaken) && known.save_seq >= untaken;
+    /// <summary>What can't be read any more is told too: there is nothing to lose.</summary>
+    private static bool HasTold(ReturnedData reply) => reply is { StatusCode: HttpStatusCode.OK, errors.Count: 0 };
+
+    /// <summary>The device holds a save that the server hasn't taken, and the server has taken one of another device meanwhile.</summary>
+    private bool HasGoneOnElsewhere(UserGame<TPublicData> known) => known.save_seq >= FirstUntaken && !known.saved_here;
 
     /// <summary>Goes on from the device's copy, with what only the server can know.</summary>
     private ReturnedUserData<TGameData, TPublicData> TakeLocal(
@@ -154,15 +169,21 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         ProcessUserDelegate<TGameData, TPublicData> userDelegate)
     {
         var request = Protected(Endpoints.USER);
-        var number = ++userGame.save_seq;
-        request.SetHeader("is-diff", "n");
-        request.SetHeader("save-seq", $"{number}");
-        request.SetHeader("new-save", "y");
-        request.SetHeader("retry", userGame.attempt_times > 1 ? "y" : "n");
         SendAsync().Forget();
 
         async Task SendAsync()
         {
+            if (!_isServersGameKnown && await FindObstacleAsync(user, userGame, userGameBucketsJson) is { } obstacle)
+            {
+                userDelegate(obstacle);
+                return;
+            }
+
+            var number = ++userGame.save_seq;
+            request.SetHeader("is-diff", "n");
+            request.SetHeader("save-seq", $"{number}");
+            request.SetHeader("new-save", "y");
+            request.SetHeader("retry", userGame.attempt_times > 1 ? "y" : "n");
             var body = SaveBody(user, userGame, userGameBucketsJson);
             if (!string.IsNullOrEmpty(userGameBucketsJson))
                 await _caches.WriteAsync(CacheFile.USER_DATA, LocalDocument(user, userGame, userGameBucketsJson));
@@ -176,35 +197,66 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         }
     }
 
-    /// <summary>Keeps the numbers such that a save of another device can be told from one of ours whose answer was lost.</summary>
+    /// <summary>A load that failed may have hidden another device's save. Then only a start can tell which of the two goes on.</summary>
+    /// <returns>Why nothing can be sent yet.</returns>
+    private async Task<ReturnedUserData<TGameData, TPublicData>?> FindObstacleAsync(
+        User? user, UserGame<TPublicData> userGame, string? userGameBucketsJson)
+    {
+        if (!string.IsNullOrEmpty(userGameBucketsJson))
+            SaveOnDevice(user, userGame, userGameBucketsJson);
+
+        var reply = NewDocument();
+        var http = await Protected(Endpoints.USER).PerformGet();
+        reply.Take(http);
+        NoteNonsense(http, reply);
+        if (!HasTold(reply))
+            return reply;
+
+        if (reply is { IsSuccessStatusCode: true, userGame: { } known } && HasGoneOnElsewhere(known))
+        {
+            reply.errors.Add((int)ERROR_RELOAD);
+            return reply;
+        }
+
+        _isServersGameKnown = true;
+        userGame.save_seq = Math.Max(userGame.save_seq, reply.userGame?.save_seq ?? 0);
+        return null;
+    }
+
     private void NoteAnswer(ReturnedData reply, UserGame<TPublicData> userGame, uint number)
     {
-        if (!reply.IsSuccessStatusCode && _caches.IsFilePresent(CacheFile.PRIOR_SAVE))
-            _caches.Write(CacheFile.PRIOR_SAVE, $"{number + 1}");
         if (number != userGame.save_seq)
             return;
 
         if (!reply.HasErrors())
             _caches.DeleteCacheFile(CacheFile.PRIOR_SAVE);
+        else if (!reply.IsSuccessStatusCode)
+            KeepUntaken(number);
         else if (reply.errors.Contains((int)ERROR_SESSION_REGAINED))
             userGame.save_seq--;
     }
 
-    /// <summary>All saves of one time offline carry the same number, one above the last that the server may have seen.</summary>
     private void SaveUserLocally(
         User? user,
         UserGame<TPublicData> userGame,
         string userGameBucketsJson,
-        ProcessUserDelegate<TGameData, TPublicData> userDelegate)
-    {
-        if (uint.TryParse(_caches.Read(CacheFile.PRIOR_SAVE), out var untaken))
-            userGame.save_seq = Math.Max(userGame.save_seq, untaken);
-        else
-            _caches.Write(CacheFile.PRIOR_SAVE, $"{++userGame.save_seq}");
+        ProcessUserDelegate<TGameData, TPublicData> userDelegate) =>
+        userDelegate(Offline(Read(SaveOnDevice(user, userGame, userGameBucketsJson)), OFFLINE_OK));
 
+    /// <summary>All saves of one time offline carry the same number, one above the last that the server may have seen.</summary>
+    private string SaveOnDevice(User? user, UserGame<TPublicData> userGame, string userGameBucketsJson)
+    {
+        KeepUntaken(userGame.save_seq + 1);
+        userGame.save_seq = Math.Max(userGame.save_seq, FirstUntaken ?? 0);
         var document = LocalDocument(user, userGame, userGameBucketsJson);
         _caches.WriteAsync(CacheFile.USER_DATA, document).Forget();
-        userDelegate(Offline(Read(document), OFFLINE_OK));
+        return document;
+    }
+
+    private void KeepUntaken(uint number)
+    {
+        if (FirstUntaken is null)
+            _caches.Write(CacheFile.PRIOR_SAVE, $"{number}");
     }
 
     private string SaveBody(User? user, UserGame<TPublicData> userGame, string? userGameBucketsJson) =>
@@ -244,7 +296,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     private ReturnedUserData<TGameData, TPublicData> Read(string text)
     {
         var document = NewDocument();
-        document.Take(new(System.Net.HttpStatusCode.OK, Encoding.UTF8.GetBytes(text)));
+        document.Take(new(HttpStatusCode.OK, Encoding.UTF8.GetBytes(text)));
         document.StatusCode = 0;
         return document;
     }

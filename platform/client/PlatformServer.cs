@@ -82,6 +82,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
             NoteNonsense(http, reply);
             if (!reply.HasErrors())
             {
+                _isServersGameKnown = false;
                 ClaimUserData(reply.userAccount);
                 _caches.Write(CacheFile.LOGIN_DATA, http.Text);
             }

@@ -46,7 +46,7 @@ internal static class Documents
         var consent = Member(game, "gdpr_acceptance") is { ValueKind: JsonValueKind.True };
         call.Data.Run(
             $"""
-             UPDATE games SET updated_on = {call.Now}, save_seq = {sequence}, gdpr_acceptance = {consent},
+             UPDATE games SET updated_on = {call.Now}, save_seq = {sequence}, device = {call.Device}, gdpr_acceptance = {consent},
                  public = coalesce({Object(game, "public")?.GetRawText().AtMost(MOST_PUBLIC)}, public), buckets = coalesce({buckets}, buckets),
                  checksum = coalesce({(buckets is null ? null : Secrets.Hash(buckets))}, checksum)
              WHERE player = {call.Player}
@@ -70,7 +70,8 @@ internal static class Documents
 
     public static JObject Game(Call call) => call.Data.List(
         $"""
-         SELECT id, created_on, updated_on, maintenance, reset, gdpr_acceptance, save_seq, CASE WHEN json_valid(public) THEN public END
+         SELECT id, created_on, updated_on, maintenance, reset, gdpr_acceptance, save_seq,
+             CASE WHEN json_valid(public) THEN public END, device IS {call.Device}
          FROM games WHERE player = {call.Player}
          """,
         row => new JObject
@@ -83,6 +84,7 @@ internal static class Documents
             ["updated_on"] = row.GetInt64(2),
             ["gdpr_acceptance"] = row.GetBoolean(5),
             ["save_seq"] = row.GetInt64(6),
+            ["saved_here"] = row.GetBoolean(8),
         }).Single();
 
     private static string Document(Call call, string? buckets)

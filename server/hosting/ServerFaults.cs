@@ -6,7 +6,7 @@ public sealed class ServerFaults
     /// <summary>Nobody answers.</summary>
     public bool IsUnreachable { get; set; }
 
-    /// <summary>How many more calls are answered until nobody does.</summary>
+    /// <summary>How many more calls go well until the other fault begins; if there is none, nobody answers then.</summary>
     public int? CallsLeft { get; set; }
 
     /// <summary>Every call ends with this HTTP status, 500 for example, and changes nothing.</summary>
@@ -25,7 +25,11 @@ public sealed class ServerFaults
         if (Delay > TimeSpan.Zero)
             await Task.Delay(Delay, TimeProvider.System, context.RequestAborted);
 
-        if (IsUnreachable || CallsLeft-- <= 0)
+        if (CallsLeft-- > 0)
+        {
+            await next(context);
+        }
+        else if (IsUnreachable || (CallsLeft is not null && Status is null))
         {
             context.Abort();
         }

@@ -140,5 +140,6 @@ internal static class Schema
         ALTER TABLE games ADD COLUMN checksum TEXT;
         ALTER TABLE counters ADD COLUMN player INTEGER REFERENCES players ON DELETE SET NULL;
         """,
+        "ALTER TABLE games ADD COLUMN device TEXT;",
     ];
 }

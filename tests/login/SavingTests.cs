@@ -120,29 +120,43 @@ public sealed class SavingTests : IDisposable
         }
     }
 
-    [Fact]
-    public void A_server_that_goes_before_it_has_told_of_another_device_s_save_keeps_it()
+    /// <param name="status">How the server answers once it has let her log in; null if it's gone.</param>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(500)]
+    public void A_server_that_fails_before_it_has_told_of_another_device_s_save_keeps_it(int? status)
     {
-        string? guest;
-        using (var home = new LoginGame(_platform.Start("home")).PlayAnew())
-        {
-            Play(home, honey: 5);
-            guest = home.Client.Accounts.GetLocalSaveAccountID();
-        }
-
-        using (var away = _platform.Start("away"))
-            away.Accounts.SetLocalSaveAccountID(guest, (int)Hubline.Constants.AccountTypes.GUEST);
-        using (var away = new LoginGame(_platform.Start("away")).Start())
-            Play(away, honey: 50);
-
-        _platform.Server.Faults.CallsLeft = 3;
+        var guest = PlayAtHome();
+        PlayElsewhere(guest);
+        (_platform.Server.Faults.CallsLeft, _platform.Server.Faults.Status) = (3, status);
         using (var home = new LoginGame(_platform.Start("home")).Start())
         {
             Assert.Equal(("", 5, false), (home.Screens, home.Client.Save.Honey, home.Client.Client.IsOnline()));
-            _platform.Server.Faults.CallsLeft = null;
+
+            // Each save that fails has a higher number than the one before.
             Play(home, honey: 6);
+            home.Settle(60);
+            (_platform.Server.Faults.CallsLeft, _platform.Server.Faults.Status) = (null, null);
+            home.Settle(60);
         }
 
+        using var next = new LoginGame(_platform.Start("home")).Start();
+        Assert.Equal(nameof(LoginChooseGameView), next.Screens);
+    }
+
+    [Fact]
+    public void Saves_that_never_reached_the_server_don_t_replace_those_that_another_device_has_made_since()
+    {
+        var guest = PlayAtHome();
+        using (var home = new LoginGame(_platform.Start("home")).Start())
+        {
+            _platform.Server.Faults.Status = 500;
+            for (var honey = 6; honey < 12; honey++)
+                Play(home, honey);
+        }
+
+        _platform.Server.Faults.Status = null;
+        PlayElsewhere(guest);
         using var next = new LoginGame(_platform.Start("home")).Start();
         Assert.Equal(nameof(LoginChooseGameView), next.Screens);
     }
@@ -278,6 +292,22 @@ public sealed class SavingTests : IDisposable
         : AccountProvider<TestSave, TestProfile>(gameData, services)
     {
         public override bool GetIsSaveDataUnusualAndProbablyBroken() => true;
+    }
+
+    /// <returns>The guest's ID.</returns>
+    private string? PlayAtHome()
+    {
+        using var home = new LoginGame(_platform.Start("home")).PlayAnew();
+        Play(home, honey: 5);
+        return home.Client.Accounts.GetLocalSaveAccountID();
+    }
+
+    private void PlayElsewhere(string? guest)
+    {
+        using (var away = _platform.Start("away"))
+            away.Accounts.SetLocalSaveAccountID(guest, (int)Hubline.Constants.AccountTypes.GUEST);
+        using (var away = new LoginGame(_platform.Start("away")).Start())
+            Play(away, honey: 50);
     }
 
     private static void Play(LoginGame game, int honey)
