@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net;
 using Hubline;
 using Hubline.ServerCommands;
 using static Hubline.Constants.errors;
@@ -47,6 +48,25 @@ public sealed class CommandTests : IDisposable
         for (var asked = 0; asked < 3; asked++)
             command.Execute();
         Assert.Equal("ask 1, ask 2, ask 3", TakeOutcomes());
+    }
+
+    [Fact]
+    public void A_server_that_never_answers_is_asked_once_before_the_player_is()
+    {
+        using var game = _platform.Start();
+        using var http = _platform.Server.CreateClient();
+        _platform.Server.Faults.Delay = TimeSpan.FromMinutes(1);
+        RequestHandler request = new(http, game.Frames.Runtime.Context, "http://localhost/") { TimeOut = TimeSpan.FromMilliseconds(50) };
+        var reply = request.PerformGet();
+        game.Frames.Await(reply);
+        Assert.Equal(HttpStatusCode.RequestTimeout, reply.Result.StatusCode);
+
+        (_platform.Server.Faults.Delay, _platform.Server.Faults.Status) = (TimeSpan.Zero, (int)reply.Result.StatusCode);
+        var command = new GetSettings(Succeeded, Failed, game.Commands);
+        ListenTo(command);
+        command.Execute();
+        game.Frames.Frame(30);
+        Assert.Equal("ask 1", TakeOutcomes());
     }
 
     [Fact]
