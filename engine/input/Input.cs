@@ -30,6 +30,7 @@ public sealed class Input
     private float _comingWheel;
     private SceneObject? _surface;
     private LastTap _lastTap;
+    private double _holdsTapsUntil;
 
     internal Input(Runtime runtime) => _runtime = runtime;
 
@@ -123,6 +124,12 @@ public sealed class Input
         _changes.InsertRange(0, pointer.IsUp ? [press, move, release] : [release, press, move]);
     }
 
+    /// <summary>
+    /// Nobody hears of a tap for as long as a double click may take; a drag isn't lost. It's for what comes into view while the player
+    /// still taps on what was there.
+    /// </summary>
+    public void HoldTaps() => _holdsTapsUntil = _runtime.Clock.GameSeconds + DoubleClickSeconds;
+
     /// <summary>Call it again while the key is held and repeats.</summary>
     public void PressKey(Key key)
     {
@@ -144,6 +151,13 @@ public sealed class Input
     public void Add(IHitTarget target) => _targets.Add(target);
 
     public void Remove(IHitTarget target) => _targets.Remove(target);
+
+    /// <summary>A scene has gone. What it has laid bare where the last tap hit it may take no other one at once.</summary>
+    internal void Leave(Scene scene)
+    {
+        if (_lastTap.Object?.Scene == scene)
+            _lastTap = _lastTap with { GoneTime = _runtime.Clock.GameSeconds };
+    }
 
     internal void Step()
     {
@@ -230,7 +244,8 @@ public sealed class Input
         pointer.IsOnWidget = widget is not null;
         pointer.Pressed = Above(pointer.Found, static s => s.Presses) ?? pointer.Found;
         pointer.IsDoubleClick = _lastTap.IsRepeatedBy(pointer, _runtime.Clock.GameSeconds, DoubleClickSeconds);
-        pointer.IsStray = _lastTap.IsMeantBy(pointer, _runtime.Clock.GameSeconds, DoubleClickSeconds);
+        pointer.IsStray = _runtime.Clock.GameSeconds < _holdsTapsUntil
+            || _lastTap.IsMeantBy(pointer, _runtime.Clock.GameSeconds, DoubleClickSeconds);
         if (!pointer.IsStray)
             TellOfPress(pointer);
     }

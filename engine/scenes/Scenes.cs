@@ -163,6 +163,7 @@ public sealed class Scenes
     private Task Leave(Scene scene)
     {
         _loaded.Remove(scene);
+        _runtime.Input.Leave(scene);
         if (Active == scene)
             Active = null;
         foreach (var root in scene.Roots.ToArray())

@@ -5,7 +5,8 @@ public sealed class CutsceneSceneController(
     ICutsceneUserData iCutsceneUserData,
     ModalDialogController modalDialogController,
     IRestartCancellationTokenProvider restart,
-    IWaits waits) : PlaceholderSceneController<CutsceneSceneAssistant>
+    IWaits waits,
+    Input input) : PlaceholderSceneController<CutsceneSceneAssistant>
 {
     private string _sceneID = "";
     private bool _displayAsOverlay;
@@ -112,6 +113,9 @@ public sealed class CutsceneSceneController(
         try
         {
             await UnloadSceneAsync();
+
+            // Who clicks through the lines clicks once more before she sees that they are over.
+            input.HoldTaps();
             OnCutsceneEnded?.Invoke(_sceneID);
         }
         finally

@@ -133,6 +133,24 @@ public class PointerTests
         Assert.Equal("Surface down, Surface up, Surface tap", Tap());
         beneath.Active = true;
         Assert.Equal(BENEATH, Tap());
+
+        // A dialog slides out before its scene goes. What lay behind it waits from then on, the next dialog doesn't.
+        game.Frame(5, seconds: 0.1);
+        var dialog = game.Load(scene => scene.AddCanvas("Canvas").AddPanel("Card", Layout.Centre(200, 200)).Add(new Dragger(steps)));
+        Assert.Equal(CARD, Tap());
+        game.Frame(5, seconds: 0.1);
+        game.Runtime.Scenes.Unload(dialog).Forget();
+        Assert.Equal("", Tap());
+        dialog = game.Load(scene => scene.AddCanvas("Canvas").AddPanel("Card", Layout.Centre(200, 200)).Add(new Dragger(steps)));
+        Assert.Equal(CARD, Tap());
+
+        game.Runtime.Scenes.Unload(dialog).Forget();
+        game.Frame(6, seconds: 0.1);
+        Assert.Equal(BENEATH, Tap());
+        input.HoldTaps();
+        Assert.Equal("", Tap(way: new(15, 0)));
+        game.Frame(5, seconds: 0.1);
+        Assert.Equal(BENEATH, Tap(way: new(15, 0)));
     }
 
     [Fact]
