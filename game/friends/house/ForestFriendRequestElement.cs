@@ -30,6 +30,7 @@ public sealed class ForestFriendRequestElement : Component
         row._requestText.Object.Add(new SizeFitter { FitsWidth = false });
         row._clearRequestButton = card.AddTextButton<ConfirmationButton>(
             "Clear", "FRIEND_CLEAR_WISH", ButtonStyle.Secondary, Layout.Centre(200, 58));
+        row._clearRequestButton.FloatingHelpTextOffset = new(-380, 0);
         row._checkImage = card.AddImage("Check", "icon-check", Layout.Centre(120, 120).Loose());
         row._checkImage.Object.Active = false;
         return row;

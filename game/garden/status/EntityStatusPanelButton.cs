@@ -27,7 +27,7 @@ public sealed class EntityStatusPanelButton : Component
         var face = card.AddImage("Action", "StatusButton_Nurture", layout);
         var button = face.Object.Add<EntityStatusPanelButton>();
         button._background = face;
-        button._actionButton = face.Object.Add(new ConfirmationButton { FloatingHelpTextOffset = new(0, -130) });
+        button._actionButton = face.Object.Add(new ConfirmationButton { FloatingHelpTextOffset = new(0, -178) });
         button._text = face.AddText("Text", "", BROWN, Layout.Fill(COST_SIZE + 4, 6, COST_SIZE + 4, 14));
         button._sectionLeft = new(face, "Held", Layout.Left(COST_SIZE, COST_SIZE).Moved(8, 4));
         button._sectionRight = new(face, "Lacking", Layout.Right(COST_SIZE, COST_SIZE).Moved(-8, 4));

@@ -78,7 +78,7 @@ public sealed class OrderCell : Component, IViewContextProvider
         cell._acceptButton = note.AddTextButton("Trade", "TRADE_ITEMS", trade, Layout.TopRight(264, 92).Moved(-30, -20));
         cell._discardButton = note.AddTextButton<ConfirmationButton>(
             "Discard", "DISCARD_ORDER", ButtonStyle.Secondary with { Text = TextStyle.Detail }, Layout.BottomRight(230, 64).Moved(-50, 22));
-        cell._discardButton.FloatingHelpTextOffset = new(-330, 6);
+        cell._discardButton.FloatingHelpTextOffset = new(-325, -50);
         cell._acceptButton.OnClicked += cell.HandleAcceptOrderButton;
         cell._discardButton.OnClicked += cell.HandleRejectOrderButton;
         return cell;

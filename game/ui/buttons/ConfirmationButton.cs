@@ -28,7 +28,7 @@ public sealed class ConfirmationButton : Button
     public Color ConfirmableColor { get; set; } = Palette.UNAFFORDABLE;
 
     /// <summary>Where the hint stands, measured from the middle of the button.</summary>
-    public System.Numerics.Vector2 FloatingHelpTextOffset { get; set; } = new(0, 100);
+    public System.Numerics.Vector2 FloatingHelpTextOffset { get; set; } = new(0, -84);
 
     private bool IsConfirmable => _confirmationCooldown is not null;
 

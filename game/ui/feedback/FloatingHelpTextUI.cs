@@ -29,12 +29,12 @@ public sealed class FloatingHelpTextUI : Component
     public void Init(SceneObject parent, Vector3 offset, float moveSpeed)
     {
         Object.SetParent(parent, keepPlace: false);
-        Transform.LocalPosition = offset;
+        ((UiRect)Transform).AnchoredPosition = new(offset.X, offset.Y);
         _moveSpeed = moveSpeed;
     }
 
     protected override void OnStart() => FloatingText.Rise(this, _text, _moveSpeed, FadeInDuration, VisibleDuration, FadeOutDuration);
 
-    /// <summary>Makes one below a widget, at an offset from it, that rises by so many pixels a second.</summary>
+    /// <summary>Makes one below a widget, at an offset from its middle, that rises by so many pixels a second.</summary>
     public sealed class Factory : Factory<SceneObject, Vector3, float, FloatingHelpTextUI>;
 }

@@ -30,6 +30,7 @@ public sealed class ShipmentDeliveryView : Component
         view._itemHurryButton = view.AddTextButton("Whistle", "SHIPMENT_HURRY", ButtonStyle.Secondary, place);
         view._hurryItem = view._itemHurryButton.AddAddressableImage("Item", Layout.Right(72, 72).Moved(-30, 5));
         view._amberHurryButton = AmberButton.Build(view, "Amber", "SHIPMENT_HURRY", place);
+        view._amberHurryButton.Button.FloatingHelpTextOffset = new(0, 126); // Below it the window ends.
         return view;
     }
 
