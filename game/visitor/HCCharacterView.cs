@@ -24,6 +24,7 @@ public sealed class HCCharacterView : SortedView, IViewContextProvider
     [Inject] private readonly FullScreenInputBlocker.Factory _inputBlockerFactory = null!;
     [Inject] private readonly OffScreenIndicatorPanel _arrows = null!;
     private Transform _characterMovementHolder = null!;
+    private CircleShape _touch = null!;
     private HCCharacterMarker? _hcCharacterMarker;
 
     public Skeleton Skeleton { get; private set; } = null!;
@@ -37,7 +38,7 @@ public sealed class HCCharacterView : SortedView, IViewContextProvider
         var holder = view.Object.AddAt("Figure", scale: SIZE);
         var figure = holder.Add(new SkeletonRenderer { SortingLayer = HiveLayers.FIGURES });
         figure.Show(parent.Runtime.Skeletons.Find(HCCharacterController.HC_CHARACTER_ID));
-        holder.Add(new CircleShape { Offset = new(0, 0.48f), Radius = 0.62f });
+        view._touch = holder.Add(new CircleShape { Offset = new(0, 0.48f), Radius = 0.62f });
         (view._characterMovementHolder, view.Skeleton) = (holder.Transform, figure.Skeleton!);
         view.Object.Add(new HCCharacterAI { View = view });
         return view;
@@ -93,7 +94,12 @@ public sealed class HCCharacterView : SortedView, IViewContextProvider
             TryCreateActionMarker();
     }
 
-    protected override void OnAfterFrame() => _hcCharacterMarker?.Transform.Position = _characterMovementHolder.Position + MARKER_OFFSET;
+    protected override void OnAfterFrame()
+    {
+        // She strolls across the merge table, whose pieces can be taken through her.
+        _touch.Enabled = NeedsAttention;
+        _hcCharacterMarker?.Transform.Position = _characterMovementHolder.Position + MARKER_OFFSET;
+    }
 
     private void TryCreateActionMarker()
     {

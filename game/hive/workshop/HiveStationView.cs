@@ -15,14 +15,15 @@ public sealed class HiveStationView : SortedView
     [Inject] private readonly OffScreenIndicatorPanel _arrows = null!;
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly WorkshopRecipeBookSceneController _recipeBook = null!;
-    private ID _hiveStationID = null!;
     private SpriteRenderer _picture = null!;
     private AttentionBadgeUI _badge = null!;
     private ID? _crafterBeeID;
 
+    public ID StationID { get; private set; } = null!;
+
     private bool HasBee => _crafterBeeID is not null && _beeListController.IsBeeUnlocked(_crafterBeeID);
 
-    private string? OpeningSound => _hiveStationID.Value switch
+    private string? OpeningSound => StationID.Value switch
     {
         "STATION_RESEARCH" => "event:/SFX/HiveScene/Menu_Open_ResearchStation",
         "STATION_CARPENTRY" => "event:/SFX/HiveScene/Menu_Open_CarpentryStation",
@@ -34,7 +35,7 @@ public sealed class HiveStationView : SortedView
     {
         var station = root.Add<HiveStationView>();
         station.Object.Add<PassesDragsToCamera>();
-        station._hiveStationID = stationID;
+        station.StationID = stationID;
         station._picture = root.AddStanding(stationID);
         station._picture.CatchTaps();
         station._badge = root.AddBadge(new(-0.5f, station._picture.LocalBounds.Top - 0.15f));
@@ -50,14 +51,14 @@ public sealed class HiveStationView : SortedView
         if (OpeningSound is { } sound)
             _audioController.FireAndForget(sound);
         _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
-        _recipeBook.OpenMenuAsync(_hiveStationID).Forget();
+        _recipeBook.OpenMenuAsync(StationID).Forget();
     }
 
     public void RefreshStationAppearance() => (_picture.Color, _picture.Cover) = HasBee ? (Color.White, Color.Clear) : (WITHOUT_BEE, DUST);
 
     public void RefreshAttentionBadge()
     {
-        var level = _hiveManager.IsInMergeMode ? AttentionLevel.None : _hiveManager.GetAttentionLevelForHiveStationID(_hiveStationID);
+        var level = _hiveManager.IsInMergeMode ? AttentionLevel.None : _hiveManager.GetAttentionLevelForHiveStationID(StationID);
         _badge.SetAttentionBadgeLevel(level);
         _arrows.SetIndicated(Object, level != AttentionLevel.None);
     }
@@ -73,7 +74,7 @@ public sealed class HiveStationView : SortedView
     private async Task StartAsync()
     {
         await Await(_hiveManager.InitialiseAsync());
-        _crafterBeeID = _hiveManager.GetBeeIDForCraftingStationID(_hiveStationID);
+        _crafterBeeID = _hiveManager.GetBeeIDForCraftingStationID(StationID);
         Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => Refresh());
         Observe(h => _recipeBook.OnSceneUnloadStarted += h, h => _recipeBook.OnSceneUnloadStarted -= h, Refresh);
         Observe<HiveManager.MergeModeStateChangedDelegate>(

@@ -16,7 +16,6 @@ public sealed class HiveWorkshopBeeView : Component
     [Inject] private readonly RecipeManager _recipeManager = null!;
     [Inject] private readonly Inventory _inventory = null!;
     [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
-    [Inject] private readonly WorkshopRecipeBookSceneController _recipeBook = null!;
     private SceneObject _speechBubbleHolder = null!;
     private AddressableSpriteRenderer _speechBubbleIcon = null!;
     private ID? _hiveStationID;
@@ -38,7 +37,7 @@ public sealed class HiveWorkshopBeeView : Component
         figure.Skeleton.Play(animation, loop: true).Time = root.Runtime.Looks.Range(0f, 4f);
 
         root.Add<PassesDragsToCamera>();
-        root.AddAt("Touch", new(0, HEIGHT)).Add(new CircleShape { Radius = 0.5f });
+        root.AddAt("Touch", new(0, HEIGHT)).Add(new CircleShape { Radius = 0.6f });
         bee._speechBubbleHolder = root.AddAt("Bubble", new(0, HEIGHT + 0.62f));
         bee._speechBubbleHolder.Show("hive-bubble", HiveLayers.MARKERS).CatchTaps();
         var icon = bee._speechBubbleHolder.AddAt("Icon", new(0, 0.46f), scale: 0.54f);
@@ -78,12 +77,9 @@ public sealed class HiveWorkshopBeeView : Component
             .RepeatForever();
     }
 
-    /// <summary>She asks for what lies on her desk, so she opens it too.</summary>
-    protected override void OnTapped()
-    {
-        if (_hiveStationID is { } station)
-            _recipeBook.OpenMenuAsync(station).Forget();
-    }
+    /// <summary>A click on a crafter, or on what she asks for, means her desk.</summary>
+    protected override void OnTapped() =>
+        Object.Scene.FindAll<HiveStationView>().FirstOrDefault(station => station.StationID == _hiveStationID)?.HandleTap();
 
     protected override void OnStart() => StartAsync().Forget();
 

@@ -3,6 +3,7 @@ using Amberlea.Bees;
 using Amberlea.Cutscenes;
 using Amberlea.Garden;
 using Amberlea.Hive;
+using Amberlea.Visitor;
 using static Amberlea.Tests.Hive.AtTheTable;
 
 namespace Amberlea.Tests.Hive;
@@ -44,6 +45,30 @@ public sealed class HiveSceneTests
         Assert.NotEqual("HIVE_0", InWorldHive());
 
         string InWorldHive() => game.Runtime.Scenes.Find<InWorldHiveView>()!.Object.At("Picture")!.Get<SpriteRenderer>()!.Picture!.Key;
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_click_too_many_at_the_end_of_a_scene_opens_nothing_behind_it(bool asOverlay)
+    {
+        using var game = HeadlessGame.AtLevel(4).EnterHive();
+        var (table, beside) = (game.PointOf(Cell("0,0")), game.PointOf(Cell("1,0")));
+        game.Runtime.Dialogues.Add("test", "# TALK\n> TapToContinue\n> FadeOverlayToColour Black 1");
+        game.Get<CutsceneSceneController>().StartCutsceneAsync("TALK", asOverlay).Forget();
+        game.Await("CutsceneScene").Play(2).TapAt(table).Until(() => game.Screens == "HiveScene", "the hive").TapAt(beside);
+        Assert.False(game.Hive.IsInMergeMode);
+        Assert.True(game.Play(0.3).TapAt(beside).Hive.IsInMergeMode);
+    }
+
+    [Fact]
+    public void What_Odile_strolls_across_can_be_taken_from_under_her()
+    {
+        using var game = HeadlessGame.AtLevel(4).Lay(JAR, "0,0").SitDown();
+        game.Get<HCCharacterController>().TryCollectReward();
+        game.Find("Odile").Transform.Position = new(MergeGridView.Layout.CentreOf(Cell("0,0")) - new Vector2(0, 0.6f), 0);
+        game.Play(0.1).TapAt(game.PointOf(Cell("0,0")));
+        Assert.Null(game.ItemAt("0,0"));
     }
 
     [Fact]
