@@ -64,23 +64,25 @@ public sealed class HintTests : IDisposable
     }
 
     [Fact]
-    public void An_open_hint_leaves_the_merge_table_and_a_friend_s_wishes_free_until_she_asks_for_it()
+    public void An_open_hint_leaves_the_hive_and_a_friend_s_wishes_free_until_she_asks_for_it()
     {
         ResumeAt(12);
         _game.Until(() => IsUnfolded, "the hint").Until(() => !IsUnfolded, "its folding").Play();
         _game.Tap("HintPanel/Holder/Tab").Open("HiveScene").Play(3);
+        Assert.False(IsUnfolded);
+        _game.Tap("HintPanel/Holder/Tab").Play();
         Assert.True(IsUnfolded);
         _game.Tap("Cover").Play();
         Assert.False(IsUnfolded);
-        _game.PressBack().Play();
+        _game.Open("OverworldScene").Play(3);
         Assert.True(IsUnfolded);
 
         _game.Get<CutsceneSceneController>().CutscenesEnabled = false;
         _game.Get<ForestFriend.Factory>().Create(new ID("FORESTFRIEND_001"));
         _game.Get<BuildingSceneLookup>().Get(new("FORESTFRIEND_001")).SwitchToSceneAsync().Forget();
-        _game.Await("ForestFriendLulu").Play(2).AcceptDialogs().Play(3);
+        _game.Await("ForestFriendLulu").Play(2).AcceptDialogs().Play(3).Picture("hint-in-a-house");
         Assert.False(IsUnfolded);
-        _game.Tap("HintPanel/Holder/Tab").Play();
+        _game.Tap("HintPanel/Holder/Tab").Play().Picture("hint-in-a-house-open");
         Assert.True(IsUnfolded);
     }
 
