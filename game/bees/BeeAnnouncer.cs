@@ -22,10 +22,10 @@ public sealed class BeeAnnouncer(
             AnnounceRecipes(bee.Data.ID);
     });
 
-    /// <param name="bonus">The sentence on what the rank brings. A crafter gains nothing and says her line in its place.</param>
+    /// <param name="bonus">The sentence on what the rank brings. A crafter gains nothing but what the workshop says of it.</param>
     public void AnnounceNewRank(BeeController bee, string bonus)
     {
-        var body = bee.Job == BeeJob.Crafter ? Localise("CRAFTER_RANK_UP") : bonus;
+        var body = bee.Job == BeeJob.Crafter ? Localise($"CRAFTER_RANK_UP_{bee.BeeModel.Rank}") : bonus;
         Enqueue(bee, Localise("NEW_RANK") + Localise(bee.RankData.RankName), body);
     }
 

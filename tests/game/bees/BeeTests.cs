@@ -60,6 +60,21 @@ public sealed class BeeTests
     }
 
     [Fact]
+    public void A_crafter_hears_something_new_at_every_rank()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var quill = game.Bee("BEE_CRAFTER_01");
+        HashSet<string> said = ["Ah! An assistant! Or a visitor. Hold this wire, please."];
+        for (quill.BeeModel.Rank = 2; quill.BeeModel.Rank <= quill.Data.Levels.Count; quill.BeeModel.Rank++)
+        {
+            game.Get<BeeAnnouncer>().AnnounceNewRank(quill, bonus: "");
+            game.Await("NewBeeModalDialog").Play().Picture("crafter-rank");
+            Assert.True(said.Add(game.TextOf("Dialog/Body")) && !game.TextOf("Dialog/Body").Contains('_'));
+            game.AcceptDialogs().Play();
+        }
+    }
+
+    [Fact]
     public void Work_goes_to_a_free_gardener_whose_open_chores_it_fits()
     {
         using var game = HeadlessGame.AtLevel(5);
