@@ -1,14 +1,14 @@
 using System.Text;
 using Engine;
 using Microsoft.Extensions.FileProviders;
-using LogLevel = Microsoft.Extensions.Logging.LogLevel;
 
 namespace Amberlea.Server;
 
 /// <summary>The platform server as an application: the same one over HTTP and inside the game's own process.</summary>
-public static partial class PlatformApplication
+public static class PlatformApplication
 {
     internal const string CONTENT_PATH = "/content";
+    internal const string DATABASE = "platform.db";
 
     /// <param name="host">Sets up how it is reached, and where it logs.</param>
     public static WebApplication Create(PlatformOptions options, Action<WebApplicationBuilder> host)
@@ -19,7 +19,7 @@ public static partial class PlatformApplication
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Services.AddRouting();
         builder.Services.AddSingleton(options);
-        var database = Path.Combine(options.DataFolder, "platform.db");
+        var database = Path.Combine(options.DataFolder, DATABASE);
         builder.Services.AddSingleton(_ => options.KeepsCopy ? DatabaseCopy.Open(database) : new Database(database));
         builder.Services.AddSingleton<GameCalls>();
         builder.Services.AddSingleton<MakerAccounts>();
@@ -44,50 +44,29 @@ public static partial class PlatformApplication
         if (options.AdminKey is { Length: > 0 } key)
             MapAdministration(app, options, data, key);
         if (options.PublicationFile is { } file)
-            PublishFile(file, app, data, options);
+            PublishFile(file, data, options);
         return app;
     }
 
-    /// <summary>A faulty file keeps nobody from playing: what was published before stays.</summary>
-    private static void PublishFile(string path, WebApplication app, Database data, PlatformOptions options)
+    private static void PublishFile(string path, Database data, PlatformOptions options)
     {
         try
         {
-            Publish(File.ReadAllText(path), data, options);
+            Publication.Publish(File.ReadAllText(path), data, options.Clock.GetUtcNow().ToUnixTimeSeconds(), isRepeated: true);
         }
         catch (JsonReadException exception)
         {
-            LogUnpublished(app.Logger, path, exception);
+            throw new JsonReadException($"{path} can't be published. {exception.Message}", exception);
         }
     }
 
-    [LoggerMessage(LogLevel.Error, "{Path} can't be published.")]
-    private static partial void LogUnpublished(ILogger logger, string path, Exception exception);
-
-    /// <summary>What is in it concerns nobody but the server's own user.</summary>
+    /// <summary>What is in it concerns nobody but the server's own user. A folder that is there already may hold other things too.</summary>
     private static void MakeFolder(string path)
     {
         if (OperatingSystem.IsWindows())
             Directory.CreateDirectory(path);
         else
-            Lock(path);
-    }
-
-    [System.Runtime.Versioning.UnsupportedOSPlatform("windows")]
-    private static void Lock(string path)
-    {
-        const UnixFileMode OWN = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
-        var folder = Directory.CreateDirectory(path, OWN);
-        try
-        {
-            if (folder.UnixFileMode != OWN)
-                folder.UnixFileMode = OWN;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            // Another user's folder, or a medium that knows no rights.
-            Log.Warning($"Others may be able to read {path}. {exception.Message}");
-        }
+            Directory.CreateDirectory(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 
     private static void MapContent(WebApplication app, PlatformOptions options)
@@ -118,16 +97,16 @@ public static partial class PlatformApplication
         {
             try
             {
-                Publish(await request.ReadBodyAsync(options.MaxBodyBytes) ?? "", data, options);
-                return Results.Ok();
+                Publication.Publish(
+                    await request.ReadBodyAsync(options.MaxBodyBytes) ?? throw new JsonReadException("It is too long."),
+                    data,
+                    options.Clock.GetUtcNow().ToUnixTimeSeconds());
+                return Results.Text("Published.\n");
             }
             catch (JsonReadException exception)
             {
-                return Results.BadRequest(exception.Message);
+                return Results.Text(exception.Message + "\n", statusCode: StatusCodes.Status400BadRequest);
             }
         });
     }
-
-    private static void Publish(string document, Database data, PlatformOptions options) =>
-        Json.Read<Publication>(document)?.Publish(data, options.Clock.GetUtcNow().ToUnixTimeSeconds());
 }

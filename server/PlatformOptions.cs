@@ -28,9 +28,10 @@ public sealed record PlatformOptions
     /// <summary>Sends the mails with sign-in links. Without it there are no links.</summary>
     public SendMail? SendMail { get; init; }
 
+    /// <summary>For what the keeper sends.</summary>
     public int MaxBodyBytes { get; init; } = 4 * 1024 * 1024;
 
-    /// <summary>For what is kept of each player. A late game's save has some 80 KB.</summary>
+    /// <summary>For a save or a report. A late game's save has some 80 KB.</summary>
     public int MaxPlayerBytes { get; init; } = 1024 * 1024;
 
     /// <summary>

@@ -1,45 +1,83 @@
+using System.Globalization;
 using System.Net.Mail;
+using System.Net.Sockets;
 using Amberlea.Server;
+using Engine;
+using Microsoft.Data.Sqlite;
+using LogLevel = Microsoft.Extensions.Logging.LogLevel;
 
-// A variable's name can't hold a dash.
-var variables = new ConfigurationBuilder().AddEnvironmentVariables("AMBERLEA_").Build().AsEnumerable();
-var configuration = new ConfigurationBuilder()
-    .AddInMemoryCollection(variables.Select(v => KeyValuePair.Create(v.Key.Replace('_', '-'), v.Value))).AddCommandLine(args).Build();
-var address = configuration["address"] ?? "http://localhost:5080";
-var folder = configuration["data"]
-    ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Amberlea", "server");
-
-await using var app = PlatformApplication.Create(
-    new()
-    {
-        DataFolder = folder,
-        PublicAddress = (configuration["public-address"] ?? address).TrimEnd('/'),
-        OAuthClientId = configuration["oauth-id"] ?? "",
-        OAuthClientSecret = configuration["oauth-secret"] ?? "",
-        AdminKey = configuration["admin-key"],
-        PublicationFile = configuration["publication"],
-        SendMail = configuration["smtp-host"] is { } smtp ? SendBySmtp(smtp) : WriteToOutbox(Path.Combine(folder, "outbox")),
-    },
-    builder =>
-    {
-        builder.WebHost.UseKestrel().UseUrls(address);
-
-        // Below a warning the framework logs whole addresses, with players' mail addresses and sign-in tokens in them.
-        builder.Logging.AddConsole().AddFilter("Microsoft.AspNetCore", LogLevel.Warning);
-    });
-await app.RunAsync();
-
-SendMail SendBySmtp(string host) => async (recipient, subject, text) =>
+var configuration = new ConfigurationBuilder().AddEnvironmentVariables("AMBERLEA_").AddCommandLine(args).Build();
+try
 {
-    using var client =
-        new SmtpClient(host, int.Parse(configuration["smtp-port"] ?? "25", System.Globalization.CultureInfo.InvariantCulture));
-    using var mail = new MailMessage(configuration["smtp-from"] ?? "game@localhost", recipient, subject, text);
-    await client.SendMailAsync(mail);
-};
+    var folder = Path.GetFullPath(
+        Setting("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Amberlea", "server"));
+    if (Setting("backup") is { } backup)
+    {
+        DatabaseCopy.Write(backup, Path.Combine(folder, PlatformApplication.DATABASE));
+        return 0;
+    }
+
+    var address = Setting("address") ?? "http://localhost:5080";
+    await using var app = PlatformApplication.Create(
+        new()
+        {
+            DataFolder = folder,
+            PublicAddress = (Setting("public-address") ?? address).TrimEnd('/'),
+            OAuthClientId = Setting("oauth-id") ?? "",
+            OAuthClientSecret = Setting("oauth-secret") ?? "",
+            AdminKey = Setting("admin-key"),
+            PublicationFile = Setting("publication"),
+            SendMail = Setting("smtp-host") is { } host ? SendBySmtp(host) : WriteToOutbox(Path.Combine(folder, "outbox")),
+        },
+        builder =>
+        {
+            builder.WebHost.UseKestrel().UseUrls(address);
+
+            // Below a warning the framework logs whole addresses, with players' mail addresses and sign-in tokens in them.
+            // What keeps the server from starting is told below.
+            builder.Logging.AddConsole().AddFilter("Microsoft.AspNetCore", LogLevel.Warning)
+                .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
+        });
+    try
+    {
+        await app.StartAsync();
+    }
+    catch (Exception exception) when (exception
+        is IOException or SocketException or FormatException or ArgumentException or InvalidOperationException)
+    {
+        throw new IOException($"It can't listen on {address}. {exception.Message.Split('\n')[0]}", exception);
+    }
+
+    await app.WaitForShutdownAsync();
+    return 0;
+}
+catch (Exception exception) when (exception
+    is IOException or UnauthorizedAccessException or SqliteException or JsonReadException or FormatException)
+{
+    Console.Error.WriteLine($"The server ended: {exception.Message}");
+    return 1;
+}
+
+// A variable of a shell can't have a dash in its name.
+string? Setting(string name) => (configuration[name] ?? configuration[name.Replace('-', '_')]) is { Length: > 0 } value ? value : null;
+
+SendMail SendBySmtp(string host)
+{
+    var port = int.Parse(Setting("smtp-port") ?? "25", CultureInfo.InvariantCulture);
+    var sender = Setting("smtp-from") ?? "game@localhost";
+    return async (recipient, subject, text) =>
+    {
+        using var client = new SmtpClient(host, port);
+        using var mail = new MailMessage(sender, recipient, subject, text);
+        await client.SendMailAsync(mail);
+    };
+}
 
 // Without a mail server the links can be opened from here.
 static SendMail WriteToOutbox(string outbox) => (recipient, subject, text) =>
 {
     Directory.CreateDirectory(outbox);
-    return File.WriteAllTextAsync(Path.Combine(outbox, $"{Guid.NewGuid()}.txt"), $"To: {recipient}\nSubject: {subject}\n\n{text}\n");
+    SafeFile.Write(
+        Path.Combine(outbox, $"{Guid.NewGuid()}.txt"), $"To: {recipient}\nSubject: {subject}\n\n{text}\n", isSecret: true);
+    return Task.CompletedTask;
 };

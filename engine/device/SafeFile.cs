@@ -7,9 +7,10 @@ namespace Engine;
 /// </summary>
 public static class SafeFile
 {
-    public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
-
     /// <param name="isSecret">Only the user of this machine may read it.</param>
+    public static void Write(string path, string text, bool isSecret = false) => Write(path, Encoding.UTF8.GetBytes(text), isSecret);
+
+    /// <inheritdoc cref="Write(string, string, bool)"/>
     public static void Write(string path, byte[] content, bool isSecret = false)
     {
         // One that was left behind may belong to another user.
@@ -25,7 +26,7 @@ public static class SafeFile
 
     /// <summary>For what the next write makes up for: a failure is only a warning.</summary>
     public static bool TryWrite(string path, string text, bool isSecret = false) =>
-        Try(path, "written", () => Write(path, Encoding.UTF8.GetBytes(text), isSecret));
+        Try(path, "written", () => Write(path, text, isSecret));
 
     /// <summary>Puts a finished file in the place of another.</summary>
     public static void Replace(string path, string by)
@@ -70,6 +71,20 @@ public static class SafeFile
                 File.SetAttributes(path, File.GetAttributes(path) & ~FileAttributes.ReadOnly);
             else if (File.GetUnixFileMode(path) is var mode && !mode.HasFlag(OWN))
                 File.SetUnixFileMode(path, mode | OWN);
+        });
+    }
+
+    /// <summary>Lets only the user of this machine read a file that may have been made without that care. None is no failure.</summary>
+    public static void MakePrivate(string path)
+    {
+        const UnixFileMode OWN = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (!File.Exists(path))
+            return;
+
+        Try(path, "kept from other users", () =>
+        {
+            if (!OperatingSystem.IsWindows() && File.GetUnixFileMode(path) != OWN)
+                File.SetUnixFileMode(path, OWN);
         });
     }
 

@@ -64,7 +64,7 @@ public static class PlainJson
 
     /// <returns>Null when the text is empty or says null.</returns>
     /// <exception cref="JsonReadException">The text holds no object, or doesn't fit the type.</exception>
-    public static T? Read<T>(string text) => JsonText.Read<T>(Checked(text), FIELDS, null);
+    public static T? Read<T>(string text, JsonOptions? options = null) => JsonText.Read<T>(Checked(text), FIELDS, options);
 
     /// <inheritdoc cref="Json.Fill"/>
     public static void Fill(object target, string text) => JsonText.Fill(target, Checked(text), FIELDS, null);
@@ -87,6 +87,9 @@ public sealed record JsonOptions
     public bool SkipDefaults { get; init; }
 
     public IReadOnlyList<JsonConverter> Converters { get; init; } = [];
+
+    /// <summary>A member that the type doesn't have makes the text unreadable. Otherwise it is passed over.</summary>
+    public bool RefuseUnknown { get; init; }
 
     /// <summary>
     /// Takes the message for a member that can't be read; the member is skipped and reading goes on. Without it reading fails.

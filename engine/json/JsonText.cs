@@ -109,6 +109,7 @@ internal static class JsonText
             settings.Formatting = options.Indented ? Formatting.Indented : Formatting.None;
             settings.NullValueHandling = options.SkipNulls ? NullValueHandling.Ignore : NullValueHandling.Include;
             settings.DefaultValueHandling = options.SkipDefaults ? DefaultValueHandling.IgnoreAndPopulate : DefaultValueHandling.Include;
+            settings.MissingMemberHandling = options.RefuseUnknown ? MissingMemberHandling.Error : MissingMemberHandling.Ignore;
             settings.Converters = [.. options.Converters];
             if (options.OnError is { } onError)
                 settings.Error = (_, e) => Skip(e.ErrorContext, onError);

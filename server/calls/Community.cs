@@ -1,4 +1,5 @@
 using System.Net.Mail;
+using System.Text.Json;
 using Engine;
 using Hubline;
 using Newtonsoft.Json;
@@ -33,15 +34,16 @@ internal static class Counters
         var step = call.Read<Step>();
         if (step.counter_key.AtMost(64) is not { Length: > 0 } key)
             throw new RefusedException(ERROR_PARAMS_INCORRECT);
-        if (call.Data.Value<long>($"SELECT count(*) FROM counters WHERE player = {call.Player}") >= MOST_OF_ONE
-            && call.Data.Value<long>($"SELECT id FROM counters WHERE name = {key}") == 0)
+
+        // An insertion that finds the counter there already would use up a number.
+        if (call.Data.Run($"UPDATE counters SET value = max({int.MinValue}, min({int.MaxValue}, value + {step.increment})) WHERE name = {key}") > 0)
+            return One(call, key);
+
+        if (call.Data.Value<long>($"SELECT count(*) FROM counters WHERE player = {call.Player}") >= MOST_OF_ONE)
             throw new RefusedException(ERROR_PARAMS_INCORRECT);
 
         call.Data.Run(
-            $"""
-             INSERT INTO counters (name, value, created_on, player) VALUES ({key}, {step.increment}, {call.Now}, {call.Player})
-             ON CONFLICT (name) DO UPDATE SET value = max({int.MinValue}, min({int.MaxValue}, value + excluded.value))
-             """);
+            $"INSERT INTO counters (name, value, created_on, player) VALUES ({key}, {step.increment}, {call.Now}, {call.Player})");
         return One(call, key);
     }
 
@@ -91,7 +93,12 @@ internal static class Reports
 
     public static object Add(Call call)
     {
-        call.Read<ErrorLog>();
+        using (var report = JsonDocument.Parse(call.Body))
+        {
+            if (report.RootElement.ValueKind is not JsonValueKind.Object)
+                throw new RefusedException(ERROR_PARAMS_INCORRECT);
+        }
+
         var id = call.Data.Insert(
             $"INSERT INTO reports (player, data, created_on) VALUES ({(call.Player == 0 ? null : call.Player)}, {call.Body}, {call.Now})");
         call.Data.Run(

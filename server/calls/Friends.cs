@@ -76,6 +76,9 @@ internal static class Friends
     public static object Remove(Call call)
     {
         var friend = call.Read<Friend>().friend_user_id;
+
+        // Whoever still has the code would be back at once.
+        call.Data.Run($"DELETE FROM friend_codes WHERE player = {call.Player}");
         call.Data.Run(
             $"DELETE FROM friends WHERE (player = {call.Player} AND friend = {friend}) OR (player = {friend} AND friend = {call.Player})");
         return new EmptyData();

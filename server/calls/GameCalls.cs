@@ -7,16 +7,22 @@ namespace Amberlea.Server;
 /// <summary>The calls of the game: which there are, who may make them, and how they are refused.</summary>
 internal sealed class GameCalls(Database data, PlatformOptions options)
 {
+    /// <summary>
+    /// For calls that bring neither a save nor a report. A call's body is read while the database waits, so a long one would hold up
+    /// everybody.
+    /// </summary>
+    private const int MAX_SMALL_BYTES = 64 * 1024;
+
     public void Map(WebApplication app)
     {
         Open(HttpMethods.Get, Endpoints.SETTINGS, Settings.Get);
         Open(HttpMethods.Post, Endpoints.LOGIN, Sessions.Login);
         Open(HttpMethods.Get, Endpoints.RECOVER_USER, Sessions.Recover);
-        Open(HttpMethods.Post, Endpoints.LOG, Reports.Add, options.MaxBodyBytes);
+        Open(HttpMethods.Post, Endpoints.LOG, Reports.Add, options.MaxPlayerBytes);
 
         Protected(HttpMethods.Get, Endpoints.SESSION, Sessions.Get);
         Protected(HttpMethods.Get, Endpoints.USER, Documents.Load);
-        Protected(HttpMethods.Post, Endpoints.USER, Documents.Save);
+        Protected(HttpMethods.Post, Endpoints.USER, Documents.Save, options.MaxPlayerBytes);
 
         Protected(HttpMethods.Get, Endpoints.GET_ACCOUNTS, Accounts.List);
         Protected(HttpMethods.Post, Endpoints.ADD_ACCOUNT, Accounts.Add);
@@ -47,10 +53,10 @@ internal sealed class GameCalls(Database data, PlatformOptions options)
         Protected(HttpMethods.Post, Endpoints.SUPPORT_TICKETS, SupportDesk.Create);
         Protected(HttpMethods.Post, Endpoints.SUPPORT_READ, SupportDesk.Read);
 
-        void Open(string method, string endpoint, Func<Call, object> answer, int? mostBytes = null) =>
-            MapCall(method, endpoint, answer, needsPlayer: false, mostBytes ?? options.MaxPlayerBytes);
-        void Protected(string method, string endpoint, Func<Call, object> answer) =>
-            MapCall(method, endpoint, answer, needsPlayer: true, options.MaxPlayerBytes);
+        void Open(string method, string endpoint, Func<Call, object> answer, int mostBytes = MAX_SMALL_BYTES) =>
+            MapCall(method, endpoint, answer, needsPlayer: false, mostBytes);
+        void Protected(string method, string endpoint, Func<Call, object> answer, int mostBytes = MAX_SMALL_BYTES) =>
+            MapCall(method, endpoint, answer, needsPlayer: true, mostBytes);
         void MapCall(string method, string endpoint, Func<Call, object> answer, bool needsPlayer, int mostBytes) =>
             app.MapMethods($"/{options.ApiName}/api/{endpoint}", [method], async context =>
             {

@@ -1,6 +1,7 @@
 using System.Net.Mail;
 using System.Text;
 using System.Text.Encodings.Web;
+using System.Text.RegularExpressions;
 using Hubline;
 using Microsoft.AspNetCore.WebUtilities;
 
@@ -14,6 +15,8 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
 {
     private const string CONFIRM_PATH = "/oauth/confirm";
     private const int MIN_PASSWORD = 8;
+    private const int MAX_PASSWORD = 256;
+    private const int MAX_FORM_BYTES = 16 * 1024;
 
     private static readonly TimeSpan LINK_LIFETIME = TimeSpan.FromMinutes(15);
     private static readonly TimeSpan LINK_PAUSE = TimeSpan.FromMinutes(1);
@@ -22,7 +25,6 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     private static readonly TimeSpan REFRESH_LIFETIME = TimeSpan.FromDays(90);
     private static readonly TimeSpan REPLACED_LIFETIME = TimeSpan.FromDays(1);
 
-    /// <summary>A password takes a core for a while. One at a time: many of them then hold up nothing but passwords.</summary>
     private readonly SemaphoreSlim _passwords = new(1);
 
     private string RedirectUri => options.PublicAddress + "/oauth/done";
@@ -70,11 +72,20 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         app.MapPost(CONFIRM_PATH, async (HttpRequest request) =>
         {
             var form = await ReadFormAsync(request);
-            var isConfirmed = data.InTransaction(() => Confirm(form("token"), form("password")));
+            var isConfirmed = await ConfirmAsync(form("token"), form("password"));
             return Page(
                 isConfirmed ? "<p>Done. Go back to the game.</p>" : "<p>This link is no longer valid, or the password is too short.</p>");
         });
     }
+
+    /// <summary>An address as everybody writes it: without a name, quotes or comments, which would make endless new ones of it.</summary>
+    [GeneratedRegex(@"^[\w!#$%&'*+/=?^`{|}~-]+(\.[\w!#$%&'*+/=?^`{|}~-]+)*@([a-z0-9-]+\.)+[a-z0-9-]+\z", RegexOptions.IgnoreCase | RegexOptions.ECMAScript)]
+    private static partial Regex PlainAddress();
+
+    /// <summary>Many providers pass over dots and whatever follows a plus sign: one person gets the mail to all such addresses.</summary>
+    private static string MailboxOf(string email) => email.ToLowerInvariant().Split('@') is [var name, var host]
+        ? $"{name.Split('+')[0].Replace(".", "", StringComparison.Ordinal)}@{host}"
+        : email;
 
     [LoggerMessage(LogLevel.Warning, "A sign-in link can't be sent.")]
     private static partial void LogUnsent(ILogger logger, Exception exception);
@@ -97,7 +108,7 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     /// <returns>Gives each field by its name, empty when the form has none.</returns>
     private async Task<Func<string, string>> ReadFormAsync(HttpRequest request)
     {
-        var form = QueryHelpers.ParseQuery(await request.ReadBodyAsync(options.MaxBodyBytes) ?? "");
+        var form = QueryHelpers.ParseQuery(await request.ReadBodyAsync(MAX_FORM_BYTES) ?? "");
         return name => form.TryGetValue(name, out var value) ? value.ToString() : "";
     }
 
@@ -113,28 +124,31 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     /// <summary>The link signs in only the device that asked for it.</summary>
     private async Task<IResult> SendLinkAsync(string email, string? device)
     {
-        if (email.Length > 254 || !MailAddress.TryCreate(email, out var address) || address.Address != email)
+        if (email.Length > 254 || !PlainAddress().IsMatch(email))
             return Json(new QuillonLoginData { player_id = email, error = "validation", msg = "Invalid e-mail address" });
         if (options.SendMail is null || device is null)
             return Json(new QuillonLoginData { client_id = options.OAuthClientId, player_id = email });
 
-        var token = Secrets.NewToken();
-        var isNew = data.InTransaction(() =>
+        var (token, mailbox, lately) = (Secrets.NewToken(), MailboxOf(email), Now - (long)LINK_PAUSE.TotalSeconds);
+        var isNew = false;
+        var isSent = data.InTransaction(() =>
         {
             // Addresses that nobody confirmed aren't ours to keep.
             data.Run($"DELETE FROM links WHERE sent_on <= {Now - (long)LINK_LIFETIME.TotalSeconds}");
-            return data.Run(
+            if (data.Value<long>($"SELECT count(*) FROM links WHERE mailbox = {mailbox} AND email <> {email} AND sent_on > {lately}") > 0)
+                return false;
+
+            isNew = data.Run(
                 $"""
-                 INSERT INTO links (email, token, sent_on, device) VALUES ({email}, {Secrets.Hash(token)}, {Now}, {device})
+                 INSERT INTO links (email, mailbox, token, sent_on, device) VALUES ({email}, {mailbox}, {Secrets.Hash(token)}, {Now}, {device})
                  ON CONFLICT (email) DO UPDATE SET token = excluded.token, sent_on = excluded.sent_on,
                      device = excluded.device, is_confirmed = 0
-                 WHERE sent_on <= {Now - (long)LINK_PAUSE.TotalSeconds}
+                 WHERE sent_on <= {lately}
                  """) > 0;
-        });
 
-        // Two devices have asked within the pause. One mail can't tell its reader whose it is, so it signs in neither.
-        var isSent = data.InTransaction(() =>
-            data.Run($"UPDATE links SET device = NULL WHERE email = {email} AND device IS NOT {device}")) == 0;
+            // Two devices have asked within the pause. One mail can't tell its reader whose it is, so it signs in neither.
+            return data.Run($"UPDATE links SET device = NULL WHERE email = {email} AND device IS NOT {device}") == 0;
+        });
         if (isNew)
         {
             try
@@ -153,16 +167,24 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     }
 
     /// <summary>The page isn't opened by the game, and mail programs look at links by themselves: only the button confirms.</summary>
-    private bool Confirm(string token, string password)
+    private async Task<bool> ConfirmAsync(string token, string password)
     {
-        if (EmailOf(token) is not { } email || password.Length is > 0 and < MIN_PASSWORD or > 256)
+        if (password.Length is > 0 and < MIN_PASSWORD or > MAX_PASSWORD || data.InTransaction(() => EmailOf(token)) is null)
+            return false;
+
+        var hash = password.Length > 0 ? await OneByOneAsync(() => Secrets.HashPassword(password)) : null;
+        return data.InTransaction(() => Confirm(token, hash));
+    }
+
+    private bool Confirm(string token, string? password)
+    {
+        if (EmailOf(token) is not { } email)
             return false;
 
         data.Run($"INSERT OR IGNORE INTO makers (id, email) VALUES ({Guid.NewGuid().ToString()}, {email})");
-        if (password.Length > 0)
+        if (password is not null)
         {
-            data.Run(
-                $"UPDATE makers SET password = {Secrets.HashPassword(password)}, failures = 0, blocked_until = 0 WHERE email = {email}");
+            data.Run($"UPDATE makers SET password = {password}, failures = 0, blocked_until = 0 WHERE email = {email}");
             data.Run($"DELETE FROM grants WHERE maker = (SELECT id FROM makers WHERE email = {email})");
         }
 
@@ -218,14 +240,22 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         }
     }
 
-    /// <summary>Takes long on purpose, so it never runs in a transaction: everybody else would wait.</summary>
     private async Task<bool> IsPasswordAsync(string email, string password)
     {
         var hash = data.InTransaction(() => data.Value<string>($"SELECT password FROM makers WHERE email = {email}"));
+        return password.Length <= MAX_PASSWORD && await OneByOneAsync(() => Secrets.IsPassword(password, hash));
+    }
+
+    /// <summary>
+    /// Hashing a password takes a core for a while, on purpose. So it never runs in a transaction, and many passwords at a time hold up
+    /// nothing but each other.
+    /// </summary>
+    private async Task<T> OneByOneAsync<T>(Func<T> work)
+    {
         await _passwords.WaitAsync();
         try
         {
-            return Secrets.IsPassword(password, hash);
+            return work();
         }
         finally
         {

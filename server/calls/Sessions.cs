@@ -11,6 +11,7 @@ namespace Amberlea.Server;
 internal static class Sessions
 {
     private const int MIN_GUEST_ID = 20;
+    private const int MOST_RECOVERED = 20;
 
     private static readonly TimeSpan LIFETIME = TimeSpan.FromDays(7);
 
@@ -67,13 +68,14 @@ internal static class Sessions
 
     public static object Get(Call call) => new SessionData { time = (uint)call.Now, version = Settings.Version(call.Data) };
 
-    /// <summary>The guests who have played on the device that asks. Others can sign in anywhere.</summary>
+    /// <summary>The guests who have played on the device that asks, the last one first. Others can sign in anywhere.</summary>
     public static object Recover(Call call)
     {
         var guests = call.Data.List(
             $"""
-             SELECT accounts.id, accounts.player FROM accounts JOIN devices ON devices.player = accounts.player
+             SELECT accounts.id, accounts.player FROM devices JOIN accounts USING (player) JOIN games USING (player)
              WHERE devices.id = {call.Device} AND accounts.type = {(int)AccountTypes.GUEST}
+             ORDER BY games.updated_on DESC LIMIT {MOST_RECOVERED}
              """,
             row => (Id: row.GetString(0), Player: row.GetInt64(1)));
         return new JObject

@@ -26,9 +26,10 @@ internal static class Settings
     public static bool IsInMaintenance(Database data) => (bool?)Published(data)["maintenance"] ?? false;
 
     /// <summary>Members that aren't given stay as they are.</summary>
-    /// <exception cref="JsonReadException">The game couldn't read the result.</exception>
+    /// <exception cref="JsonReadException">The game couldn't read the result, or doesn't know what is changed.</exception>
     public static void Publish(Database data, JObject changes)
     {
+        _ = PlainJson.Read<PlatformSettingsData>(changes.ToString(Formatting.None), new() { RefuseUnknown = true });
         var settings = Published(data);
         settings.Merge(changes, new() { MergeArrayHandling = MergeArrayHandling.Replace });
         var text = settings.ToString(Formatting.None);

@@ -20,23 +20,43 @@ public sealed class Publication
     /// <summary>Mails that every player gets once, whenever she first looks.</summary>
     [Saved("campaigns")] public List<Campaign> Campaigns { get; set; } = [];
 
-    /// <summary>Mails to single players. In a file they would be sent at every start.</summary>
+    /// <summary>Mails to single players.</summary>
     [Saved("mails")] public List<Letter> Mails { get; set; } = [];
 
-    internal void Publish(Database data, long now) => data.InTransaction(() =>
+    private static JsonOptions Strict { get; } = new() { RefuseUnknown = true };
+
+    /// <summary>Publishes a document, or nothing of it when a part is misspelt or names what there isn't.</summary>
+    /// <param name="isRepeated">
+    /// It comes at every start: its mails are sent only once, and players who have left since are passed over.
+    /// </param>
+    /// <exception cref="JsonReadException">It names the faulty part.</exception>
+    internal static void Publish(string document, Database data, long now, bool isRepeated = false)
+    {
+        var publication = Json.Read<Publication>(document, Strict) ?? throw new JsonReadException("There is nothing in it.");
+        data.InTransaction(() =>
+        {
+            publication.Publish(data, now, isRepeated);
+            return true;
+        });
+    }
+
+    private void Publish(Database data, long now, bool isRepeated)
     {
         if (Settings is not null)
             Server.Settings.Publish(data, Settings);
         foreach (var news in News)
         {
+            var text = news.ToString(Formatting.None);
+            _ = Json.Read<NewsItem>(text, Strict);
             if (news["id"] is not JValue { Value: long id })
                 throw new JsonReadException("News need a number as \"id\".");
 
-            data.Run($"INSERT OR REPLACE INTO news (id, data) VALUES ({id}, {news.ToString(Formatting.None)})");
+            data.Run($"INSERT OR REPLACE INTO news (id, data) VALUES ({id}, {text})");
         }
 
         foreach (var coupon in Coupons)
         {
+            Presents.Check(coupon.Mail());
             data.Run(
                 $"""
                  INSERT INTO coupons (code, data, expires_on, uses_left) VALUES ({coupon.Code}, {Json.Write(coupon.Mail())}, {coupon.ExpiresOn}, {coupon.Uses})
@@ -45,18 +65,26 @@ public sealed class Publication
         }
 
         foreach (var campaign in Campaigns)
-            data.Run($"INSERT OR REPLACE INTO campaigns (name, sender, data) VALUES ({campaign.Name}, {campaign.Sender}, {Json.Write(campaign.Body)})");
-        foreach (var letter in Mails)
         {
-            data.Run(
-                $"""
-                 INSERT INTO mails (player, sender, data, created_on)
-                 SELECT player, {letter.Sender}, {Json.Write(letter.Body)}, {now} FROM games WHERE id = {letter.UserGame}
-                 """);
+            Presents.Check(campaign.Body);
+            data.Run($"INSERT OR REPLACE INTO campaigns (name, sender, data) VALUES ({campaign.Name}, {campaign.Sender}, {Json.Write(campaign.Body)})");
         }
 
-        return true;
-    });
+        foreach (var letter in Mails)
+            Send(letter, data, now, isRepeated);
+    }
+
+    private static void Send(Letter letter, Database data, long now, bool isRepeated)
+    {
+        Presents.Check(letter.Body);
+        var (player, text) = (data.Value<long>($"SELECT player FROM games WHERE id = {letter.UserGame}"), Json.Write(letter.Body));
+        if (player == 0 && !isRepeated)
+            throw new JsonReadException($"There is no player with the number {letter.UserGame}.");
+        if (player == 0)
+            Log.Warning($"There is no player with the number {letter.UserGame} to get a mail.");
+        else if (!isRepeated || data.Value<long>($"SELECT count(*) FROM mails WHERE player = {player} AND data = {text}") == 0)
+            data.Run($"INSERT INTO mails (player, sender, data, created_on) VALUES ({player}, {letter.Sender}, {text}, {now})");
+    }
 
     /// <summary>Its items come by mail.</summary>
     [SavedObject]

@@ -9,6 +9,9 @@ namespace Amberlea.Server;
 /// </summary>
 internal sealed class Database : IDisposable
 {
+    /// <summary>A path for one that is gone when it is closed.</summary>
+    public const string IN_MEMORY = ":memory:";
+
     private readonly SqliteConnection _connection;
     private readonly Lock _lock = new();
     private bool _mustForget;
@@ -16,6 +19,8 @@ internal sealed class Database : IDisposable
     /// <param name="steps">How many steps of the schema to take; all without it.</param>
     public Database(string path, int? steps = null)
     {
+        if (path != IN_MEMORY)
+            MakePrivate(path);
         _connection = new(new SqliteConnectionStringBuilder { DataSource = path, ForeignKeys = true, Pooling = false }.ToString());
         _connection.Open();
         _connection.CreateFunction<string, string>("hash", Secrets.Hash, isDeterministic: true);
@@ -27,6 +32,9 @@ internal sealed class Database : IDisposable
 
     /// <summary>Something was erased, and can still be read in what was written before.</summary>
     public event Action? OnErased;
+
+    /// <summary>The database with all that stands beside it while it is open.</summary>
+    public static string[] FilesOf(string path) => [path, path + "-wal", path + "-shm", path + "-journal"];
 
     /// <summary>Does all of the work or, when it throws, nothing of it. One piece of work at a time.</summary>
     public T InTransaction<T>(Func<T> work)
@@ -83,6 +91,14 @@ internal sealed class Database : IDisposable
     {
         lock (_lock)
             _connection.Dispose();
+    }
+
+    /// <summary>The files that are made beside the database take over its rights.</summary>
+    private static void MakePrivate(string path)
+    {
+        if (!File.Exists(path))
+            Engine.SafeFile.Write(path, [], isSecret: true);
+        Array.ForEach(FilesOf(path), Engine.SafeFile.MakePrivate);
     }
 
     private SqliteCommand Command(FormattableString sql)

@@ -28,10 +28,10 @@ internal static class DatabaseCopy
     {
         var copy = path + ".copy";
         var isRestored = false;
-        Array.ForEach(FilesOf(path), SafeFile.Unlock);
-        if (!FilesOf(path).All(IsOpen) || !IsSound(path))
+        Array.ForEach(Database.FilesOf(path), SafeFile.Unlock);
+        if (!Database.FilesOf(path).All(IsOpen) || !IsSound(path))
         {
-            Array.ForEach(FilesOf(path), SafeFile.PutAside);
+            Array.ForEach(Database.FilesOf(path), SafeFile.PutAside);
             isRestored = IsSound(copy);
             if (isRestored)
                 File.Copy(copy, path);
@@ -43,23 +43,33 @@ internal static class DatabaseCopy
         // Nobody maintains this server: if it keeps its player out, a wrong bit does.
         data.Run($"UPDATE players SET maintenance = 0 WHERE maintenance <> 0");
         data.Run($"UPDATE games SET maintenance = 0, reset = 0 WHERE maintenance <> 0 OR reset <> 0");
-        data.OnErased += () => Copy(data, copy, [copy, .. FilesOf(path).Select(SafeFile.Aside)]);
-        Copy(data, copy, []);
+        data.OnErased += () => Renew(copy, path, [copy, .. Database.FilesOf(path).Select(SafeFile.Aside)]);
+        Renew(copy, path, []);
         return data;
     }
 
-    private static string[] FilesOf(string path) => [path, path + "-wal", path + "-shm", path + "-journal"];
+    /// <summary>Copies a database while it may be in use. An older copy gives way only to one that is whole.</summary>
+    public static void Write(string copy, string path)
+    {
+        using var connection = new SqliteConnection(
+            new SqliteConnectionStringBuilder { DataSource = path, Mode = SqliteOpenMode.ReadWrite, Pooling = false }.ToString());
+        connection.Open();
+        var unfinished = copy + ".new";
+        SafeFile.Write(unfinished, [], isSecret: true);
+        using var command = connection.CreateCommand();
+        command.CommandText = "VACUUM INTO $copy";
+        command.Parameters.AddWithValue("$copy", unfinished);
+        command.ExecuteNonQuery();
+        SafeFile.Replace(copy, unfinished);
+    }
 
     /// <param name="outdated">Files that must go in any case.</param>
-    private static void Copy(Database data, string copy, string[] outdated)
+    private static void Renew(string copy, string path, string[] outdated)
     {
         try
         {
-            var unfinished = copy + ".new";
-            foreach (var file in outdated.Append(unfinished))
-                SafeFile.Delete(file);
-            data.Run($"VACUUM INTO {unfinished}");
-            SafeFile.Replace(copy, unfinished);
+            Array.ForEach(outdated, SafeFile.Delete);
+            Write(copy, path);
         }
         catch (Exception exception) when (exception is SqliteException or IOException or UnauthorizedAccessException)
         {
@@ -118,7 +128,7 @@ internal static class DatabaseCopy
             if (version > Schema.STEPS.Count)
                 return true;
 
-            using var sample = new Database(":memory:", (int)version);
+            using var sample = new Database(Database.IN_MEMORY, (int)version);
             return check.ExecuteScalar() as string == sample.Value<string>(FormattableStringFactory.Create(COLUMNS));
         }
         catch (SqliteException exception) when (exception.SqliteErrorCode is UNKNOWN_WORD or CORRUPT or NOT_A_DATABASE)

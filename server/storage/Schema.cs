@@ -141,5 +141,19 @@ internal static class Schema
         ALTER TABLE counters ADD COLUMN player INTEGER REFERENCES players ON DELETE SET NULL;
         """,
         "ALTER TABLE games ADD COLUMN device TEXT;",
+
+        // Each look into a mailbox used up numbers, and the game can't read a mail with one above 2,147,483,647.
+        """
+        UPDATE mails SET id = moved.next FROM (
+            SELECT id, row_number() OVER (ORDER BY id) + (SELECT coalesce(max(id), 0) FROM mails WHERE id <= 2000000000) AS next
+            FROM mails WHERE id > 2000000000) AS moved
+        WHERE mails.id = moved.id;
+        UPDATE sqlite_sequence SET seq = (SELECT coalesce(max(id), 0) FROM mails) WHERE name = 'mails' AND seq > 2000000000;
+        ALTER TABLE links ADD COLUMN mailbox TEXT;
+        CREATE INDEX links_mailbox ON links (mailbox);
+        CREATE INDEX sessions_player ON sessions (player);
+        CREATE INDEX sessions_end ON sessions (expires_on);
+        CREATE INDEX devices_player ON devices (player);
+        """,
     ];
 }

@@ -9,7 +9,7 @@ namespace Amberlea.Tests.Platform;
 public sealed class CommandTests : IDisposable
 {
     private readonly TestPlatform _platform = new(
-        """{"settings":{"maintenance":false},"coupons":[{"code":"OLD","gift":"honey:1","expires_on":1}]}""");
+        """{"settings":{"maintenance":false},"coupons":[{"code":"OLD","gift":"ITEM_HC:1","expires_on":1}]}""");
     private readonly List<string> _outcomes = [];
 
     public void Dispose() => _platform.Dispose();

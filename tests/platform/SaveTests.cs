@@ -1,6 +1,5 @@
 using Hubline;
 using Hubline.ServerCommands;
-using Microsoft.Data.Sqlite;
 using static Hubline.Constants.errors;
 
 namespace Amberlea.Tests.Platform;
@@ -89,14 +88,8 @@ public sealed class SaveTests : IDisposable
         using (var game = _platform.Start())
             game.Play(honey: 5).Store();
 
-        _platform.RestartServer(path =>
-        {
-            using var data = new SqliteConnection($"Data Source={path};Pooling=False");
-            data.Open();
-            using var spoil = data.CreateCommand();
-            spoil.CommandText = "UPDATE players SET maintenance = 1; UPDATE games SET maintenance = 1, reset = 1";
-            Assert.Equal(2, spoil.ExecuteNonQuery());
-        });
+        _platform.RestartServer(path => Assert.Equal(
+            2, TestPlatform.Execute(path, "UPDATE players SET maintenance = 1; UPDATE games SET maintenance = 1, reset = 1")));
         using var next = _platform.Start();
         next.LogIn().Load();
         Assert.False(next.Document.user!.maintenance || next.Document.userGame!.maintenance || next.Document.userGame.reset);

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text;
 using Amberlea.Server;
 using Amberlea.Tests.Engine;
@@ -5,6 +6,7 @@ using Amberlea.Tests.Foundation;
 using Gatewise.ServerData;
 using Hubline;
 using Hubline.ServerCommands;
+using Microsoft.Data.Sqlite;
 using Quillon.Gatewise.Core;
 using Quillon.Gatewise.Installer;
 using Quillon.Keystrand.Injection;
@@ -80,12 +82,33 @@ internal sealed class TestPlatform : IDisposable
     }
 
     /// <summary>Brings news, coupons, mail or other settings to the players while the server runs.</summary>
-    public void Publish(string document) => Browse(async http =>
+    public void Publish(string document)
+    {
+        var (status, answer) = TryPublish(document);
+        Assert.True(status == HttpStatusCode.OK, answer);
+    }
+
+    /// <returns>What the keeper is told.</returns>
+    public (HttpStatusCode Status, string Text) TryPublish(string document) => Browse(async http =>
     {
         using var content = new StringContent(document, Encoding.UTF8, "application/json");
         content.Headers.Add("X-Admin-Key", ADMIN_KEY);
-        return (await http.PostAsync(new Uri("admin/publish", UriKind.Relative), content)).EnsureSuccessStatusCode();
+        using var answer = await http.PostAsync(new Uri("admin/publish", UriKind.Relative), content);
+        return (answer.StatusCode, await answer.Content.ReadAsStringAsync());
     });
+
+    /// <summary>Changes the database of a server that has stopped.</summary>
+    /// <returns>The number of rows that changed.</returns>
+    public static int Execute(string path, string sql)
+    {
+        using var data = new SqliteConnection($"Data Source={path};Pooling=False");
+        data.Open();
+        using var command = data.CreateCommand();
+#pragma warning disable CA2100
+        command.CommandText = sql;
+#pragma warning restore CA2100
+        return command.ExecuteNonQuery();
+    }
 
     public void Dispose()
     {

@@ -20,10 +20,10 @@ public sealed class ServerTests : IDisposable
           "settings": { "version": 7 },
           "news": [{ "id": 1, "titleText": "Spring", "created_on": 5, "bodyText": "It is here.", "isActive": true }],
           "coupons": [
-            { "code": "Honey", "gift": "honey:5", "from": "The colony", "message": "Eat well" },
-            { "code": "One", "gift": "honey:1", "uses": 1 },
-            { "code": "Late", "gift": "honey:1", "expires_on": 1 }],
-          "campaigns": [{ "name": "welcome", "data": { "mail_type": 1, "message": "Hello", "attachments": [{ "item_name": "pollen", "item_quantity": 2 }] } }]
+            { "code": "Honey", "gift": "ITEM_HC:5", "from": "The colony", "message": "Eat well" },
+            { "code": "One", "gift": "ITEM_HC:1", "uses": 1 },
+            { "code": "Late", "gift": "ITEM_HC:1", "expires_on": 1 }],
+          "campaigns": [{ "name": "welcome", "data": { "mail_type": 1, "message": "Hello", "attachments": [{ "item_name": "ITEM_NECTAR", "item_quantity": 2 }] } }]
         }
         """,
         clock: _calendar);
@@ -92,9 +92,9 @@ public sealed class ServerTests : IDisposable
         Assert.Equal("51, 49, 50", string.Join(", ", Redeem("HONEY"), Redeem("none"), Redeem("late")));
 
         var mails = Mails();
-        Assert.Equal("honey:5", mails.Find(m => m.mailBody!.mailType == 6)!.mailBody!.miscData!.amberleaCouponData!.giftID);
+        Assert.Equal("ITEM_HC:5", mails.Find(m => m.mailBody!.mailType == 6)!.mailBody!.miscData!.amberleaCouponData!.giftID);
         Assert.Equal(
-            ("pollen", 2),
+            ("ITEM_NECTAR", 2),
             mails.Find(m => m.mailBody!.message == "Hello")!.mailBody!.attachments!.Select(a => (a!.itemName!, a.itemQuantity)).Single());
 
         Assert.False(game.Ask<EmptyData>(a => game.Client.MarkListAsRead(mails.ConvertAll(m => m.id), r => a(r))).HasErrors());
@@ -103,6 +103,7 @@ public sealed class ServerTests : IDisposable
         using var other = _platform.Start("other");
         other.LogIn("somebody-else-entirely");
         Assert.Equal([(int)ERROR_MAILITEM_NOT_FOUND], other.Ask<EmptyData>(a => other.Client.MarkAsRead(mails[0].id, r => a(r))).errors);
+        Assert.Equal(mails.Max(m => m.id) + 1, Assert.Single(other.Ask<MailboxData>(a => other.Client.CheckMailbox(r => a(r))).mailItems).id);
 
         for (var guess = 0; guess < 9; guess++)
             Redeem("guess");
@@ -115,10 +116,16 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public void Players_send_each_other_a_few_words_but_no_items()
+    public void Friends_send_each_other_a_few_words_but_no_items()
     {
         using var game = _platform.Start();
         game.LogIn().Load();
+        using var friend = _platform.Start("friend");
+        friend.LogIn("a-friend-with-a-long-guest-id");
+        Assert.Equal($"{(int)ERROR_CREATING_MAILITEM}", Send(1));
+
+        var code = game.Ask<FriendCodeData>(a => game.Client.GetFriendCode(r => a(r))).code!;
+        friend.Ask<EmptyData>(a => friend.Client.AddFriend(code, r => a(r)));
         Assert.Equal("", Send(1));
         Assert.Equal($"{(int)ERROR_CREATING_MAILITEM}", Send(5));
         var mail = game.Ask<MailboxData>(a => game.Client.CheckMailbox(r => a(r))).mailItems.Find(m => m.mailBody!.message == "Hi")!;
@@ -128,9 +135,40 @@ public sealed class ServerTests : IDisposable
         game.Ask<EmptyData>(a => game.Client.MarkAsRead(mail.id, r => a(r)));
         Assert.Equal("", Send(1));
 
-        string Send(int kind) => string.Join('|', game.Ask<EmptyData>(a => game.Client.CreateMail(
+        string Send(int kind) => string.Join('|', friend.Ask<EmptyData>(a => friend.Client.CreateMail(
             $$$"""{"recipient_id":"{{{game.Document.userGame!.id}}}","data":{"mail_type":{{{kind}}},"message":"Hi","attachments":[{"item_name":"honey","item_quantity":999}]}}""",
             r => a(r))).errors);
+    }
+
+    [Fact]
+    public void Mails_whose_numbers_no_game_can_read_get_others()
+    {
+        using (var game = _platform.Start())
+            game.LogIn().Ask<MailboxData>(a => game.Client.CheckMailbox(r => a(r)));
+        _platform.RestartServer(path => TestPlatform.Execute(path,
+            """
+            DROP INDEX links_mailbox; DROP INDEX sessions_player; DROP INDEX sessions_end; DROP INDEX devices_player;
+            ALTER TABLE links DROP COLUMN mailbox;
+            UPDATE mails SET id = 3000000000;
+            UPDATE sqlite_sequence SET seq = 4000000000 WHERE name = 'mails';
+            PRAGMA user_version = 4;
+            """));
+        using var next = _platform.Start();
+        next.LogIn();
+        Assert.False(next.Ask<EmptyData>(a => next.Client.CouponRedeem("honey", r => a(r))).HasErrors());
+        Assert.Equal([1, 2], next.Ask<MailboxData>(a => next.Client.CheckMailbox(r => a(r))).mailItems.Select(m => m.id));
+    }
+
+    [Fact]
+    public void Mails_to_single_players_in_a_file_for_the_start_come_once()
+    {
+        using var platform = new TestPlatform("""{ "mails": [{ "recipient_id": 1, "data": { "mail_type": 1, "message": "Hi" } }] }""");
+        using (var game = platform.Start())
+            game.LogIn();
+        platform.RestartServer();
+        platform.RestartServer();
+        using var next = platform.Start();
+        Assert.Single(next.LogIn().Ask<MailboxData>(a => next.Client.CheckMailbox(r => a(r))).mailItems);
     }
 
     [Fact]
@@ -139,7 +177,6 @@ public sealed class ServerTests : IDisposable
         const string ADDRESS = "ann+bees&x=1@example.org";
         using var game = _platform.Start();
         game.LogIn().Play(honey: 5).Store();
-        Assert.Equal("validation", game.Ask<QuillonLoginData>(a => game.Client.LoginQuillon("nobody", r => a(r))).error);
         Assert.True(game.Ask<QuillonLoginData>(a => game.Client.LoginQuillon($" {ADDRESS} ", r => a(r))).email_sent);
         Assert.Null(Code().code);
 
@@ -174,6 +211,33 @@ public sealed class ServerTests : IDisposable
 
         QuillonLoginGetOAuthTokenData Exchange(string? secret, string? redirect, string kind) =>
             game.Ask<QuillonLoginGetOAuthTokenData>(a => game.Client.LoginQuillonGetOAuthToken(ADDRESS, secret, redirect, kind, r => a(r)));
+    }
+
+    [Theory]
+    [InlineData("nobody")]
+    [InlineData("Ann <ann@example.org>")]
+    [InlineData("\"ann\"@example.org")]
+    [InlineData("ann@example.org (Ann)")]
+    [InlineData("ann@example.org.")]
+    [InlineData("ann@\uff45xample.org")]
+    [InlineData("ann@example.org,bob@example.org")]
+    public void Sign_in_mails_go_only_to_plain_addresses(string address)
+    {
+        using var game = _platform.Start();
+        Assert.Equal("validation", game.Ask<QuillonLoginData>(a => game.Client.LoginQuillon(address, r => a(r))).error);
+        Assert.Empty(_platform.Mails);
+    }
+
+    [Fact]
+    public void One_mailbox_gets_one_sign_in_mail_a_minute_however_its_address_is_written()
+    {
+        using var game = _platform.Start();
+        string[] addresses = ["ann.b@example.org", "Ann.B@Example.org", "annb@example.org", "ann.b+1@example.org", "bob@example.org"];
+        Assert.Equal([true, true, false, false, true], addresses.Select(address =>
+            game.Ask<QuillonLoginData>(a => game.Client.LoginQuillon(address, r => a(r))).email_sent));
+        Assert.Equal(2, _platform.Mails.Count);
+        _calendar.Pass(TimeSpan.FromMinutes(1));
+        Assert.True(game.Ask<QuillonLoginData>(a => game.Client.LoginQuillon(addresses[2], r => a(r))).email_sent);
     }
 
     [Fact]
@@ -263,8 +327,8 @@ public sealed class ServerTests : IDisposable
     {
         using var game = _platform.Start();
         game.LogIn();
-        for (var i = 0; i < 10; i++)
-            _platform.Browse(http => http.PostAsJsonAsync("amberlea/api/log", new { msg = new string('x', 3_000_000) }));
+        for (var i = 0; i < 30; i++)
+            _platform.Browse(http => http.PostAsJsonAsync("amberlea/api/log", new { msg = new string('x', 1_000_000) }));
         _platform.RestartServer(path =>
         {
             Assert.InRange(new FileInfo(path).Length, 15_000_000, 20_000_000);
@@ -317,9 +381,11 @@ public sealed class ServerTests : IDisposable
         bob.LogIn("bob-with-his-long-guest-id");
         Assert.Equal("47, , 46", string.Join(", ", Link("nobody"), Link(code), Link(code)));
 
-        var friend = Assert.Single(Friends());
-        Assert.False(bob.Ask<EmptyData>(a => bob.Client.RemoveFriend(friend.id!, r => a(r))).HasErrors());
+        var number = ann.Load().user!.id!;
+        Assert.Equal(number, Assert.Single(Friends()).id);
+        Assert.False(ann.Ask<EmptyData>(a => ann.Client.RemoveFriend(bob.Load().user!.id!, r => a(r))).HasErrors());
         Assert.Empty(Friends());
+        Assert.Equal("47", Link(code));
 
         string Link(string by) => string.Join('|', bob.Ask<EmptyData>(a => bob.Client.AddFriend(by, r => a(r))).errors);
         List<FriendData<IServerPublicData>> Friends() =>
@@ -384,16 +450,25 @@ public sealed class ServerTests : IDisposable
     }
 
     [Theory]
-    [InlineData("""{ "settings": { "version": 9 }, "news": [{ "titleText": "Spring" }] }""")]
-    [InlineData("""{ "settings": { "version": 9, "maintenance": "soon" } }""")]
-    public void A_faulty_publication_changes_nothing_and_stops_no_start(string faulty)
+    [InlineData("\"id\"", """{ "settings": { "version": 9 }, "news": [{ "titleText": "Spring" }] }""")]
+    [InlineData("tilteText", """{ "news": [{ "id": 1, "tilteText": "Spring" }] }""")]
+    [InlineData("min_version_io", """{ "settings": { "version": 9, "min_version_io": 2 } }""")]
+    [InlineData("soon", """{ "settings": { "version": 9, "maintenance": "soon" } }""")]
+    [InlineData("coupns", """{ "settings": { "version": 9 }, "coupns": [] }""")]
+    [InlineData("\"honey\"", """{ "coupons": [{ "code": "A", "gift": "ITEM_HC:1,honey:5" }] }""")]
+    [InlineData("\"ITEM_HC\"", """{ "coupons": [{ "code": "A", "gift": "ITEM_HC" }] }""")]
+    [InlineData("\"pollen\"", """{ "campaigns": [{ "data": { "mail_type": 1, "attachments": [{ "item_name": "pollen", "item_quantity": 1 }] } }] }""")]
+    [InlineData("\"mail_type\"", """{ "campaigns": [{ "data": { "attachments": [{ "item_name": "HC", "item_quantity": 1 }] } }] }""")]
+    [InlineData("99", """{ "settings": { "version": 9 }, "mails": [{ "recipient_id": 99, "data": { "mail_type": 1, "message": "Hi" } }] }""")]
+    public void A_faulty_publication_changes_nothing_and_its_answer_names_the_fault(string fault, string faulty)
     {
-        using var platform = new TestPlatform(faulty);
-        Assert.Equal(HttpStatusCode.BadRequest, Assert.Throws<HttpRequestException>(() => platform.Publish(faulty)).StatusCode);
+        var (status, answer) = _platform.TryPublish(faulty);
+        Assert.Equal(HttpStatusCode.BadRequest, status);
+        Assert.Contains(fault, answer, StringComparison.Ordinal);
 
-        using var game = platform.Start();
+        using var game = _platform.Start();
         game.LogIn();
-        Assert.Equal(1, game.Ask<SessionData>(a => game.Client.GetSession(r => a(r))).version);
+        Assert.Equal(7, game.Ask<SessionData>(a => game.Client.GetSession(r => a(r))).version);
     }
 
     [Theory]

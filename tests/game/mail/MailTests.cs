@@ -1,4 +1,5 @@
 using Amberlea.Mail;
+using Amberlea.Tests.Platform;
 using Gatewise.Managers;
 using Hubline;
 using Hubline.ServerCommands;
@@ -22,18 +23,19 @@ public sealed class MailTests : IDisposable
     public void Mail_brings_its_items_once_whatever_else_lies_in_the_box()
     {
         var (amber, nectar) = (_game.Amount("ITEM_HC"), _game.Amount("ITEM_NECTAR"));
-        _game.Platform.Publish(
+        _game.Platform.RestartServer(path => TestPlatform.Execute(
+            path,
             """
-            {"campaigns":[
-              {"name":"1","data":{"mail_type":6,"data":{"Amberlea":{"giftID":"ITEM_HC:many"}}}},
-              {"name":"2","data":{"mail_type":1,"message":"Lost","attachments":[{"item_name":"ITEM_NOBODY_KNOWS","item_quantity":1}]}},
-              {"name":"gap","data":{"mail_type":1,"attachments":[null]}},
-              {"name":"empty","data":{"mail_type":1,"attachments":[{"item_name":"","item_quantity":1},{}]}},
-              {"name":"huge","data":{"mail_type":6,"data":{"Amberlea":{"giftID":"ITEM_NECTAR:1,ITEM_HC:2147483640"}}}},
-              {"name":"3","data":{"mail_type":1,"message":"For you {0}","attachments":[{"item_name":"HC","item_quantity":10},{"item_name":"SC","item_quantity":50}]}},
-              {"name":"4","data":{"mail_type":5,"message":"Hello"}}]}
-            """);
-        _game.Await("MailModalDialog").Play(1);
+            INSERT INTO campaigns (name, data) VALUES
+              ('1', '{"mail_type":6,"data":{"Amberlea":{"giftID":"ITEM_HC:many"}}}'),
+              ('2', '{"mail_type":1,"message":"Lost","attachments":[{"item_name":"ITEM_NOBODY_KNOWS","item_quantity":1}]}'),
+              ('gap', '{"mail_type":1,"attachments":[null]}'),
+              ('empty', '{"mail_type":1,"attachments":[{"item_name":"","item_quantity":1},{}]}'),
+              ('huge', '{"mail_type":6,"data":{"Amberlea":{"giftID":"ITEM_NECTAR:1,ITEM_HC:2147483640"}}}'),
+              ('3', '{"mail_type":1,"message":"For you {0}","attachments":[{"item_name":"HC","item_quantity":10},{"item_name":"SC","item_quantity":50}]}'),
+              ('4', '{"mail_type":5,"message":"Hello"}')
+            """));
+        _game.Crash().Await("MailModalDialog").Play(1);
         Assert.Equal(("Quillon", "For you {0}"), (_game.TextOf("Dialog/Ribbon/Title"), _game.TextOf("Dialog/Body")));
         Assert.Equal(2, _game.Find("Shelf/Items").Children.Count);
         Assert.Equal((amber + 10, nectar + 50), (_game.Amount("ITEM_HC"), _game.Amount("ITEM_NECTAR")));

@@ -1,0 +1,41 @@
+using Amberlea.Server;
+using Amberlea.Tests.Platform;
+
+namespace Amberlea.Tests.Server;
+
+/// <summary>Starts the server's program as its keeper does.</summary>
+public sealed class ProgramTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("amberlea");
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Theory]
+    [InlineData("--publication", "missing.json")]
+    [InlineData("--address", "localhost")]
+    [InlineData("--address", "http://localhost:99999")]
+    [InlineData("--address", "http://192.0.2.1:5080")]
+    [InlineData("--backup", "copy.db")]
+    public void A_start_that_can_t_be_ends_with_a_failing_code(string setting, string value) =>
+        Assert.Equal(1, Run(_folder.FullName, setting, value));
+
+    [Fact]
+    public void A_backup_brings_back_what_was_saved_a_moment_before_and_only_its_keeper_can_read_it()
+    {
+        using var platform = new TestPlatform();
+        using (var game = platform.Start())
+            game.Play(honey: 5).Store();
+        var backup = Path.Combine(_folder.FullName, "backup.db");
+        Assert.Equal(0, Run(platform.FolderOf("server"), "--backup", backup));
+        foreach (var file in Directory.GetFiles(platform.FolderOf("server")).Append(backup))
+            Assert.True(OperatingSystem.IsWindows() || File.GetUnixFileMode(file) == (UnixFileMode.UserRead | UnixFileMode.UserWrite), file);
+
+        platform.RestartServer(path => File.Move(backup, path, overwrite: true));
+        using var elsewhere = platform.Start("another device");
+        elsewhere.LogIn().Load();
+        Assert.Equal(5, elsewhere.Save.Honey);
+    }
+
+    private static int Run(string data, params string[] arguments) =>
+        (int)typeof(PlatformApplication).Assembly.EntryPoint!.Invoke(null, [(string[])["--data", data, .. arguments]])!;
+}
