@@ -87,7 +87,7 @@ public static class PlatformApplication
             Secrets.Equal(
                 Encoding.UTF8.GetBytes(context.HttpContext.Request.Headers["X-Admin-Key"].ToString()), Encoding.UTF8.GetBytes(key))
                 ? await next(context)
-                : Results.Unauthorized());
+                : Results.Text("The X-Admin-Key is wrong.\n", statusCode: StatusCodes.Status401Unauthorized));
         admin.MapGet("/tickets", () => Results.Text(SupportDesk.Unanswered(data), "application/json"));
         admin.MapPost("/tickets/{ticket:long}", async (long ticket, HttpRequest request) =>
             await request.ReadBodyAsync(options.MaxBodyBytes) is not { Length: > 0 } text ? Results.BadRequest()

@@ -29,6 +29,9 @@ internal static class Limits
 
     public static readonly TimeSpan BLOCKED = TimeSpan.FromMinutes(15);
 
+    /// <summary>An end that lies further ahead was set by a clock that has been put right since.</summary>
+    public static bool IsBlocked(long until, long now) => until > now && until <= now + (long)BLOCKED.TotalSeconds;
+
     /// <summary>Refuses texts that nobody types.</summary>
     public static string? AtMost(this string? text, int length) =>
         text?.Length > length ? throw new RefusedException(Constants.errors.ERROR_PARAMS_INCORRECT) : text;

@@ -61,8 +61,16 @@ internal sealed class GameCalls(Database data, PlatformOptions options)
             app.MapMethods($"/{options.ApiName}/api/{endpoint}", [method], async context =>
             {
                 // A plain request delegate: for any other handler the framework compiles an adapter at every start.
-                var body = await context.Request.ReadBodyAsync(mostBytes);
-                await Results.Text(Answer(context.Request.Headers, body, answer, needsPlayer), "application/json").ExecuteAsync(context);
+                try
+                {
+                    var body = await context.Request.ReadBodyAsync(mostBytes);
+                    await Results.Text(Answer(context.Request.Headers, body, answer, needsPlayer), "application/json").ExecuteAsync(context);
+                }
+                catch (BadHttpRequestException unfinished)
+                {
+                    // A slow network is no fault of the server, which would otherwise log it as one.
+                    context.Response.StatusCode = unfinished.StatusCode;
+                }
             });
     }
 

@@ -99,7 +99,7 @@ internal static class Mailbox
 
     public static object RedeemCoupon(Call call)
     {
-        if (call.Data.Value<long>($"SELECT coupons_blocked_until FROM players WHERE id = {call.Player}") > call.Now)
+        if (Limits.IsBlocked(call.Data.Value<long>($"SELECT coupons_blocked_until FROM players WHERE id = {call.Player}"), call.Now))
             throw new RefusedException(ERROR_COUPON_INVALID);
 
         var code = call.Read<Coupon>().code ?? "";

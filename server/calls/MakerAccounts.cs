@@ -133,8 +133,8 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         var isNew = false;
         var isSent = data.InTransaction(() =>
         {
-            // Addresses that nobody confirmed aren't ours to keep.
-            data.Run($"DELETE FROM links WHERE sent_on <= {Now - (long)LINK_LIFETIME.TotalSeconds}");
+            // Addresses that nobody confirmed aren't ours to keep. One from the future was sent while the clock was wrong.
+            data.Run($"DELETE FROM links WHERE sent_on <= {Now - (long)LINK_LIFETIME.TotalSeconds} OR sent_on > {Now}");
             if (data.Value<long>($"SELECT count(*) FROM links WHERE mailbox = {mailbox} AND email <> {email} AND sent_on > {lately}") > 0)
                 return false;
 
@@ -268,7 +268,7 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         var maker = data.List(
             $"SELECT id, blocked_until FROM makers WHERE email = {email}",
             row => (Id: row.GetString(0), BlockedUntil: row.GetInt64(1))).FirstOrDefault();
-        if (hasPassword && maker.BlockedUntil <= Now)
+        if (hasPassword && !Limits.IsBlocked(maker.BlockedUntil, Now))
         {
             data.Run($"UPDATE makers SET failures = 0 WHERE id = {maker.Id}");
             return maker.Id;
