@@ -60,7 +60,7 @@ public static class PlatformApplication
         }
     }
 
-    /// <summary>What is in it concerns nobody but the server's own user. A folder that is there already may hold other things too.</summary>
+    /// <summary>What is in it concerns nobody but the server's own user. One that is there already may hold other things too.</summary>
     private static void MakeFolder(string path)
     {
         if (OperatingSystem.IsWindows())

@@ -14,10 +14,13 @@ try
     if (Setting("backup") is { } backup)
     {
         DatabaseCopy.Write(backup, Path.Combine(folder, PlatformApplication.DATABASE));
+        Console.WriteLine($"{backup} holds all that the server keeps of its players.");
         return 0;
     }
 
     var address = Setting("address") ?? "http://localhost:5080";
+    if (Setting("public-address") is null && BindingAddress.Parse(address).Host is "*" or "+" or "0.0.0.0" or "[::]")
+        Log.Warning("Without a public-address players can't fetch downloadable content, and sign-in links lead nowhere.");
     await using var app = PlatformApplication.Create(
         new()
         {

@@ -24,6 +24,10 @@ public static class LastingFile
             SafeFile.Write(path, content, isSecret: true);
         if (!isCopySound)
             SafeFile.Write(path + COPY, WithChecksum(content), isSecret: true);
+
+        // A folder that was carried to another machine may have lost its rights on the way.
+        SafeFile.MakePrivate(path);
+        SafeFile.MakePrivate(path + COPY);
         return content;
     }
 

@@ -36,7 +36,9 @@ internal static class Counters
             throw new RefusedException(ERROR_PARAMS_INCORRECT);
 
         // An insertion that finds the counter there already would use up a number.
-        if (call.Data.Run($"UPDATE counters SET value = max({int.MinValue}, min({int.MaxValue}, value + {step.increment})) WHERE name = {key}") > 0)
+        var known = call.Data.Run(
+            $"UPDATE counters SET value = max({int.MinValue}, min({int.MaxValue}, value + {step.increment})) WHERE name = {key}");
+        if (known > 0)
             return One(call, key);
 
         if (call.Data.Value<long>($"SELECT count(*) FROM counters WHERE player = {call.Player}") >= MOST_OF_ONE)

@@ -64,7 +64,8 @@ internal sealed class GameCalls(Database data, PlatformOptions options)
                 try
                 {
                     var body = await context.Request.ReadBodyAsync(mostBytes);
-                    await Results.Text(Answer(context.Request.Headers, body, answer, needsPlayer), "application/json").ExecuteAsync(context);
+                    var reply = Answer(context.Request.Headers, body, answer, needsPlayer);
+                    await Results.Text(reply, "application/json").ExecuteAsync(context);
                 }
                 catch (BadHttpRequestException unfinished)
                 {

@@ -79,7 +79,9 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     }
 
     /// <summary>An address as everybody writes it: without a name, quotes or comments, which would make endless new ones of it.</summary>
-    [GeneratedRegex(@"^[\w!#$%&'*+/=?^`{|}~-]+(\.[\w!#$%&'*+/=?^`{|}~-]+)*@([a-z0-9-]+\.)+[a-z0-9-]+\z", RegexOptions.IgnoreCase | RegexOptions.ECMAScript)]
+    [GeneratedRegex(
+        @"^[\w!#$%&'*+/=?^`{|}~-]+(\.[\w!#$%&'*+/=?^`{|}~-]+)*@([a-z0-9-]+\.)+[a-z0-9-]+\z",
+        RegexOptions.IgnoreCase | RegexOptions.ECMAScript)]
     private static partial Regex PlainAddress();
 
     /// <summary>Many providers pass over dots and whatever follows a plus sign: one person gets the mail to all such addresses.</summary>
@@ -140,7 +142,8 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
 
             isNew = data.Run(
                 $"""
-                 INSERT INTO links (email, mailbox, token, sent_on, device) VALUES ({email}, {mailbox}, {Secrets.Hash(token)}, {Now}, {device})
+                 INSERT INTO links (email, mailbox, token, sent_on, device)
+                 VALUES ({email}, {mailbox}, {Secrets.Hash(token)}, {Now}, {device})
                  ON CONFLICT (email) DO UPDATE SET token = excluded.token, sent_on = excluded.sent_on,
                      device = excluded.device, is_confirmed = 0
                  WHERE sent_on <= {lately}

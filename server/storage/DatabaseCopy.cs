@@ -51,6 +51,9 @@ internal static class DatabaseCopy
     /// <summary>Copies a database while it may be in use. An older copy gives way only to one that is whole.</summary>
     public static void Write(string copy, string path)
     {
+        if (!File.Exists(path) || Path.GetFullPath(copy) == Path.GetFullPath(path))
+            throw new IOException($"{path} can't be copied to {copy}.");
+
         using var connection = new SqliteConnection(
             new SqliteConnectionStringBuilder { DataSource = path, Mode = SqliteOpenMode.ReadWrite, Pooling = false }.ToString());
         connection.Open();

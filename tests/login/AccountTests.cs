@@ -56,6 +56,27 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void Other_users_of_the_machine_can_t_read_what_a_login_needs_even_if_they_once_could()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+
+        string[] files = ["localSaveData.json", "device.id", "device.id.copy", "cache.key", "cache.key.copy"];
+        using (var game = _platform.Start())
+            game.LogIn().Accounts.CreateNewGuestAccount();
+        foreach (var file in files)
+            File.SetUnixFileMode(Path.Combine(_platform.FolderOf("device"), file), (UnixFileMode)0b110_100_100);
+        using (var game = _platform.Start())
+        {
+            game.Accounts.LoadLocalSave();
+            game.Accounts.SetLocalSaveUserID(game.Device.UniqueId);
+        }
+
+        foreach (var file in files)
+            Assert.Equal((UnixFileMode)0b110_000_000, File.GetUnixFileMode(Path.Combine(_platform.FolderOf("device"), file)));
+    }
+
+    [Fact]
     public void A_broken_account_file_is_put_aside_and_the_key_chain_takes_over()
     {
         using var game = _platform.Start();

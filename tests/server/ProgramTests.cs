@@ -28,7 +28,7 @@ public sealed class ProgramTests : IDisposable
         var backup = Path.Combine(_folder.FullName, "backup.db");
         Assert.Equal(0, Run(platform.FolderOf("server"), "--backup", backup));
         foreach (var file in Directory.GetFiles(platform.FolderOf("server")).Append(backup))
-            Assert.True(OperatingSystem.IsWindows() || File.GetUnixFileMode(file) == (UnixFileMode.UserRead | UnixFileMode.UserWrite), file);
+            Assert.True(OperatingSystem.IsWindows() || File.GetUnixFileMode(file) == (UnixFileMode)0b110_000_000, file);
 
         platform.RestartServer(path => File.Move(backup, path, overwrite: true));
         using var elsewhere = platform.Start("another device");

@@ -162,7 +162,8 @@ public sealed class ServerTests : IDisposable
     [Fact]
     public void Mails_to_single_players_in_a_file_for_the_start_come_once()
     {
-        using var platform = new TestPlatform("""{ "mails": [{ "recipient_id": 1, "data": { "mail_type": 1, "message": "Hi" } }] }""");
+        using var platform = new TestPlatform(
+            """{ "mails": [{ "recipient_id": 1, "data": { "mail_type": 1, "message": "Hi" } }] }""");
         using (var game = platform.Start())
             game.LogIn();
         platform.RestartServer();
@@ -238,6 +239,26 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(2, _platform.Mails.Count);
         _calendar.Pass(TimeSpan.FromMinutes(1));
         Assert.True(game.Ask<QuillonLoginData>(a => game.Client.LoginQuillon(addresses[2], r => a(r))).email_sent);
+    }
+
+    [Fact]
+    public void What_a_wrong_clock_has_blocked_is_free_when_it_is_put_right()
+    {
+        using var game = _platform.Start();
+        _calendar.Pass(TimeSpan.FromDays(365));
+        game.LogIn();
+        Assert.True(AskForLink());
+        for (var guess = 0; guess < 10; guess++)
+            Redeem("guess");
+        Assert.Equal([(int)ERROR_COUPON_INVALID], Redeem("honey"));
+
+        _calendar.Pass(TimeSpan.FromDays(-365));
+        Assert.Empty(Redeem("honey"));
+        Assert.True(AskForLink());
+        Assert.Equal(2, _platform.Mails.Count);
+
+        bool AskForLink() => game.Ask<QuillonLoginData>(a => game.Client.LoginQuillon("ann@example.org", r => a(r))).email_sent;
+        List<int> Redeem(string code) => game.Ask<EmptyData>(a => game.Client.CouponRedeem(code, r => a(r))).errors;
     }
 
     [Fact]
@@ -457,9 +478,9 @@ public sealed class ServerTests : IDisposable
     [InlineData("coupns", """{ "settings": { "version": 9 }, "coupns": [] }""")]
     [InlineData("\"honey\"", """{ "coupons": [{ "code": "A", "gift": "ITEM_HC:1,honey:5" }] }""")]
     [InlineData("\"ITEM_HC\"", """{ "coupons": [{ "code": "A", "gift": "ITEM_HC" }] }""")]
-    [InlineData("\"pollen\"", """{ "campaigns": [{ "data": { "mail_type": 1, "attachments": [{ "item_name": "pollen", "item_quantity": 1 }] } }] }""")]
-    [InlineData("\"mail_type\"", """{ "campaigns": [{ "data": { "attachments": [{ "item_name": "HC", "item_quantity": 1 }] } }] }""")]
-    [InlineData("99", """{ "settings": { "version": 9 }, "mails": [{ "recipient_id": 99, "data": { "mail_type": 1, "message": "Hi" } }] }""")]
+    [InlineData("\"pollen\"", """{ "campaigns": [{ "data": { "mail_type": 1, "attachments": [{ "item_name": "pollen" }] } }] }""")]
+    [InlineData("\"mail_type\"", """{ "campaigns": [{ "data": { "attachments": [{ "item_name": "HC" }] } }] }""")]
+    [InlineData("99", """{ "settings": { "version": 9 }, "mails": [{ "recipient_id": 99, "data": { "mail_type": 1 } }] }""")]
     public void A_faulty_publication_changes_nothing_and_its_answer_names_the_fault(string fault, string faulty)
     {
         var (status, answer) = _platform.TryPublish(faulty);
