@@ -30,10 +30,23 @@ public sealed class ProgramTests : IDisposable
         foreach (var file in Directory.GetFiles(platform.FolderOf("server")).Append(backup))
             Assert.True(OperatingSystem.IsWindows() || File.GetUnixFileMode(file) == (UnixFileMode)0b110_000_000, file);
 
+        // Those who came later get each other's numbers, and keep their own games.
+        PlayOn("ann", honey: 1);
+        PlayOn("bob", honey: 2);
         platform.RestartServer(path => File.Move(backup, path, overwrite: true));
         using var elsewhere = platform.Start("another device");
         elsewhere.LogIn().Load();
-        Assert.Equal(5, elsewhere.Save.Honey);
+        Assert.Equal((5, 2, 1), (elsewhere.Save.Honey, PlayOn("bob", honey: 3), PlayOn("ann", honey: 3)));
+
+        int PlayOn(string device, int honey)
+        {
+            using var game = platform.Start(device);
+            game.LogIn($"{device}-has-a-long-guest-id").Load();
+            var before = game.Save.Honey;
+            game.Save.Honey = honey;
+            Assert.False(game.Store().HasErrors());
+            return before;
+        }
     }
 
     private static int Run(string data, params string[] arguments) =>

@@ -151,7 +151,7 @@ public sealed class ServerTests : IDisposable
             ALTER TABLE links DROP COLUMN mailbox;
             UPDATE mails SET id = 3000000000;
             UPDATE sqlite_sequence SET seq = 4000000000 WHERE name = 'mails';
-            PRAGMA user_version = 4;
+            PRAGMA user_version = 5;
             """));
         using var next = _platform.Start();
         next.LogIn();
