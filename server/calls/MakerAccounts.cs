@@ -51,7 +51,8 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         app.MapPost(Endpoints.QUILLON_LOGIN_GET_OAUTH_TOKEN, (HttpRequest request) => AsGame(request, async () =>
         {
             var form = await ReadFormAsync(request);
-            var hasPassword = form("grant_type") == "password" && await IsPasswordAsync(form("username"), form("password"));
+            var hasPassword = form("grant_type") == "password"
+                && await IsPasswordAsync(form("username"), form("password"), request.HttpContext.RequestAborted);
             var reply = data.InTransaction(() => Exchange(form, hasPassword));
             return Json(reply, reply.error is null ? StatusCodes.Status200OK : StatusCodes.Status400BadRequest);
         }));
@@ -72,7 +73,7 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         app.MapPost(CONFIRM_PATH, async (HttpRequest request) =>
         {
             var form = await ReadFormAsync(request);
-            var isConfirmed = await ConfirmAsync(form("token"), form("password"));
+            var isConfirmed = await ConfirmAsync(form("token"), form("password"), request.HttpContext.RequestAborted);
             return Page(
                 isConfirmed ? "<p>Done. Go back to the game.</p>" : "<p>This link is no longer valid, or the password is too short.</p>");
         });
@@ -170,12 +171,12 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     }
 
     /// <summary>The page isn't opened by the game, and mail programs look at links by themselves: only the button confirms.</summary>
-    private async Task<bool> ConfirmAsync(string token, string password)
+    private async Task<bool> ConfirmAsync(string token, string password, CancellationToken end)
     {
         if (password.Length is > 0 and < MIN_PASSWORD or > MAX_PASSWORD || data.InTransaction(() => EmailOf(token)) is null)
             return false;
 
-        var hash = password.Length > 0 ? await OneByOneAsync(() => Secrets.HashPassword(password)) : null;
+        var hash = password.Length > 0 ? await OneByOneAsync(() => Secrets.HashPassword(password), end) : null;
         return data.InTransaction(() => Confirm(token, hash));
     }
 
@@ -243,19 +244,20 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         }
     }
 
-    private async Task<bool> IsPasswordAsync(string email, string password)
+    private async Task<bool> IsPasswordAsync(string email, string password, CancellationToken end)
     {
         var hash = data.InTransaction(() => data.Value<string>($"SELECT password FROM makers WHERE email = {email}"));
-        return password.Length <= MAX_PASSWORD && await OneByOneAsync(() => Secrets.IsPassword(password, hash));
+        return password.Length <= MAX_PASSWORD && await OneByOneAsync(() => Secrets.IsPassword(password, hash), end);
     }
 
     /// <summary>
     /// Hashing a password takes a core for a while, on purpose. So it never runs in a transaction, and many passwords at a time hold up
     /// nothing but each other.
     /// </summary>
-    private async Task<T> OneByOneAsync<T>(Func<T> work)
+    /// <param name="end">Whoever has hung up leaves the queue.</param>
+    private async Task<T> OneByOneAsync<T>(Func<T> work, CancellationToken end)
     {
-        await _passwords.WaitAsync();
+        await _passwords.WaitAsync(end);
         try
         {
             return work();
