@@ -31,7 +31,7 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
     private const int MINIMISED_FRAMES = 10;
 
     /// <summary>Room for the window's title bar.</summary>
-    private const int TITLE = 40;
+    private const int TITLE_HEIGHT = 40;
 
     private readonly Options _options;
     private readonly string _folder;
@@ -77,19 +77,20 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
 
     public Renderer Renderer => _renderer ?? throw new InvalidOperationException("The window is not open yet.");
 
+    /// <summary>Whether it draws less while the player works in another window.</summary>
+    protected virtual bool RestsWithoutFocus => !_options.IsUnattended;
+
     protected override void Initialize()
     {
         if (!NativeWindow.HasScreen)
             throw new UsageException("There is no screen to open a window on.");
 
-        var (width, height) = _options.Size ?? FirstSize();
-        _graphics.PreferredBackBufferWidth = Math.Max(width, LEAST_WIDTH);
-        _graphics.PreferredBackBufferHeight = Math.Max(height, LEAST_HEIGHT);
-        _graphics.ApplyChanges();
+        SettleInFreeArea();
         Window.Title = "Amberlea";
         Window.AllowUserResizing = true;
         NativeWindow.SetLeastSize(Window.Handle, LEAST_WIDTH, LEAST_HEIGHT);
-        NativeWindow.LetScreenSleep();
+        NativeWindow.HearFirstClick();
+        ScreenSaver.Allow(Window.Handle);
         base.Initialize();
     }
 
@@ -207,12 +208,10 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
     /// <summary>Waits until the next frame is due.</summary>
     protected virtual void KeepPace()
     {
-        // A little more than asked for, so that the screen keeps the pace where it can.
+        // The game asks for a rate where it needs at least that many frames. Most screens show more.
         var rate = _isPaused ? MINIMISED_FRAMES
-            : !IsActive ? UNFOCUSED_FRAMES
-            : Runtime.Screen.TargetFrameRate is > 0 and var wanted ? wanted * 1.1
-            : MOST_FRAMES;
-        var spare = _lastFrame + (1 / rate) - SteadyTime.Seconds;
+            : Math.Max(IsActive || !RestsWithoutFocus ? MOST_FRAMES : UNFOCUSED_FRAMES, Runtime.Screen.TargetFrameRate);
+        var spare = _lastFrame + (1.0 / rate) - SteadyTime.Seconds;
         if (spare > 0)
             _pause.WaitOne(TimeSpan.FromSeconds(spare));
     }
@@ -224,20 +223,35 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
         _ = Task.Run(AmberleaInstaller.WarmUp);
     }
 
-    /// <summary>The terminal, or a machine that is being switched off, ends the game as the window's own button does.</summary>
+    /// <summary>
+    /// The terminal, or a machine that is being switched off, ends the game as the window's own button does. Windows tells only consoles
+    /// that it shuts down, so there the game goes on from its last save.
+    /// </summary>
     private void EndInOrder(PosixSignalContext signal)
     {
         signal.Cancel = true;
         _isToldToEnd = true;
     }
 
-    /// <summary>Twice as large on screens with twice as many pixels, and so on, but never larger than the free part of the screen.</summary>
-    private static (int Width, int Height) FirstSize()
+    /// <summary>
+    /// Twice as large on screens with twice as many pixels, and so on, but with its title never larger than what task bars leave free.
+    /// </summary>
+    private void SettleInFreeArea()
     {
         var display = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
         var density = Math.Max(1, Math.Min(display.Width / 1920, display.Height / 1080));
-        var (width, height) = NativeWindow.FreeArea ?? (display.Width, display.Height);
-        return (Math.Min(WIDTH * density, width), Math.Min(HEIGHT * density, height - (TITLE * density)));
+        var (area, title) = (NativeWindow.FreeArea(Window.Handle), TITLE_HEIGHT * density);
+        var (width, height) = _options.Size
+            ?? (Math.Min(WIDTH * density, area.Width), Math.Min(HEIGHT * density, area.Height - title));
+        (width, height) = (Math.Max(width, LEAST_WIDTH), Math.Max(height, LEAST_HEIGHT));
+        _graphics.PreferredBackBufferWidth = width;
+        _graphics.PreferredBackBufferHeight = height;
+        _graphics.ApplyChanges();
+
+        // On Linux a place is that of the title, elsewhere that of the picture below it.
+        Window.Position = new(
+            area.X + Math.Max(0, (area.Width - width) / 2),
+            area.Y + Math.Max(0, (area.Height - title - height) / 2) + (OperatingSystem.IsLinux() ? 0 : title));
     }
 
     private static void OpenAddress(string address)

@@ -18,11 +18,17 @@ internal static partial class NativeWindow
         Marshal.PtrToStringUTF8(GetVideoDriver()) is not "offscreen"
             || Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is { Length: > 0 };
 
-    /// <summary>What task bars and the like leave of the first screen.</summary>
-    public static (int Width, int Height)? FreeArea =>
-        GetDisplayUsableBounds(0, out var area) == 0 ? (area.Width, area.Height) : null;
-
     public static bool IsMinimised(nint window) => (GetWindowFlags(window) & MINIMISED) != 0;
+
+    /// <summary>What task bars and the like leave of the screen on which the window is.</summary>
+    public static Area FreeArea(nint window)
+    {
+        _ = GetDisplayUsableBounds(GetWindowDisplayIndex(window), out var area);
+        return area;
+    }
+
+    /// <summary>Lets the click that brings the window back to the front also do what it hits.</summary>
+    public static void HearFirstClick() => _ = SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1");
 
     /// <summary>Gives the window the picture by which the system shows it.</summary>
     public static void SetIcon(nint window, byte[] pixels, int width, int height)
@@ -73,14 +79,17 @@ internal static partial class NativeWindow
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial nint GetVideoDriver();
 
-    /// <summary>The framework keeps the screen awake and unlocked, as for a film. This game stands open all day.</summary>
-    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_EnableScreenSaver")]
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_SetHint", StringMarshalling = StringMarshalling.Utf8)]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
-    public static partial void LetScreenSleep();
+    private static partial int SetHint(string name, string value);
 
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetDisplayUsableBounds")]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial int GetDisplayUsableBounds(int display, out Area area);
+
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetWindowDisplayIndex")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
+    private static partial int GetWindowDisplayIndex(nint window);
 
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetWindowFlags")]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
@@ -98,7 +107,7 @@ internal static partial class NativeWindow
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial void FreeSurface(nint surface);
 
-    private readonly record struct Area(int X, int Y, int Width, int Height);
+    public readonly record struct Area(int X, int Y, int Width, int Height);
 }
 
 /// <summary>

@@ -34,6 +34,9 @@ public sealed record Options
 
     public (int Width, int Height)? Size { get; private init; }
 
+    /// <summary>The game ends by itself, so nobody need sit before it.</summary>
+    public bool IsUnattended => Capture is not null || Seconds is not null;
+
     public bool ShowsHelp { get; private init; }
 
     public static Options Read(IReadOnlyList<string> arguments)

@@ -18,8 +18,7 @@ internal static class Program
                 return 0;
             }
 
-            // Whoever takes pictures or ends the game after some seconds has no hand free for a message.
-            isWatched = !Console.IsErrorRedirected || options is not { Capture: null, Seconds: null };
+            isWatched = !Console.IsErrorRedirected || options.IsUnattended;
             WindowLibrary.Find();
             using var folder = new DataFolder(
                 DataFolder.Chosen, mayLeaveNoTrace: options is not { Scene: null, Gallery: null, Capture: null, Level: null });

@@ -22,7 +22,7 @@ internal sealed class Recorder(Options options, Runtime runtime, ConsoleLog log,
     /// <summary>Looks at a frame that has just been drawn.</summary>
     public bool HasEnded(GraphicsDevice device)
     {
-        if (options.Capture is null && options.Seconds is null)
+        if (!options.IsUnattended)
             return false;
 
         var now = runtime.Clock.SecondsSinceStart;

@@ -15,7 +15,7 @@ public static class SafeFile
     {
         // One that was left behind may belong to another user.
         var half = path + ".new";
-        File.Delete(half);
+        Remove(half);
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
         if (isSecret && !OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
@@ -34,11 +34,12 @@ public static class SafeFile
         // The disk may note the new name long before the content.
         using (var file = File.OpenHandle(by, access: FileAccess.ReadWrite))
             RandomAccess.FlushToDisk(file);
+        Unlock(path);
         File.Move(by, path, overwrite: true);
     }
 
     /// <summary>Where that fails, it is a warning.</summary>
-    public static void Delete(string path) => Try(path, "deleted", () => File.Delete(path));
+    public static void Delete(string path) => Try(path, "deleted", () => Remove(path));
 
     /// <summary>The name under which <see cref="PutAside"/> keeps it.</summary>
     public static string Aside(string path) => path + ".damaged";
@@ -52,7 +53,7 @@ public static class SafeFile
         var aside = Aside(path);
         if (Directory.Exists(aside))
             Directory.Delete(aside, recursive: true);
-        File.Delete(aside);
+        Remove(aside);
         Directory.Move(path, aside);
     }
 
@@ -86,6 +87,13 @@ public static class SafeFile
             if (!OperatingSystem.IsWindows() && File.GetUnixFileMode(path) != OWN)
                 File.SetUnixFileMode(path, OWN);
         });
+    }
+
+    /// <summary>Windows deletes no read-only file.</summary>
+    private static void Remove(string path)
+    {
+        Unlock(path);
+        File.Delete(path);
     }
 
     private static bool Try(string path, string what, Action change)

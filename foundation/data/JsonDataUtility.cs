@@ -54,7 +54,7 @@ public sealed class JsonDataUtility(Device device, AssetStore assets)
     public bool SaveToPersistentDataPath<T>(string assetName, T data)
         where T : class => SaveToPersistentDataPath(assetName, DataToJson(data));
 
-    public bool MoveInPersistentDataPath(string from, string to) => Save(to, path => File.Move(PathOf(from), path, overwrite: true));
+    public bool MoveInPersistentDataPath(string from, string to) => Save(to, path => SafeFile.Replace(path, PathOf(from)));
 
     public static T? JsonToData<T>(string? json)
         where T : class => string.IsNullOrEmpty(json) ? null : PlainJson.Read<T>(json);

@@ -24,6 +24,8 @@ internal sealed class BenchWindow(string folder, Action<BenchWindow> measure) : 
     private readonly Stopwatch _work = new();
     private int _framesShown;
 
+    protected override bool RestsWithoutFocus => false;
+
     public FrameCost Step()
     {
         var (began, bytes, shown) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread(), _framesShown);

@@ -9,6 +9,7 @@ IContentStep[] steps =
     new DesignDataStep(),
     new TextsStep(),
     new PictureStep(),
+    new ProgramIconStep(),
     new SkeletonStep(),
     new ScriptStep(),
     new FontStep(),

@@ -48,7 +48,7 @@ public sealed class PictureLibrary
     /// <summary>
     /// A drawing whose key is its file's name and whose page is its folder. <c>data-slice</c> and <c>data-scale</c> may stand on it.
     /// </summary>
-    private static Drawing HandDrawn(ContentTree content, string file)
+    public static Drawing HandDrawn(ContentTree content, string file)
     {
         try
         {
