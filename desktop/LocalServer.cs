@@ -9,7 +9,7 @@ namespace Amberlea.Desktop;
 internal sealed class LocalServer : HttpMessageHandler
 {
     /// <summary>How long a start waits for files that another program holds, such as one that makes a copy of them.</summary>
-    private static readonly TimeSpan PATIENCE = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan PATIENCE = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan RETRY_DELAY = TimeSpan.FromSeconds(0.25);
 
     private readonly PlatformOptions _options;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime;
 using Microsoft.Xna.Framework.Graphics;
 
@@ -8,6 +9,7 @@ internal static class Program
 {
     private static int Main(string[] arguments)
     {
+        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = ReadableCulture.Of(CultureInfo.CurrentCulture);
         var isWatched = true;
         try
         {

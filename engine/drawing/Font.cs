@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text;
 using StbTrueTypeSharp;
 
 namespace Engine;
@@ -62,8 +64,14 @@ public sealed unsafe class Font
     /// <summary>The font's own number for a character.</summary>
     public int Glyph(int character)
     {
-        if (!_glyphs.TryGetValue(character, out var glyph))
-            _glyphs.Add(character, glyph = _face is null ? 0 : StbTrueType.stbtt_FindGlyphIndex(_face, character));
+        if (_glyphs.TryGetValue(character, out var glyph))
+            return glyph;
+
+        glyph = _face is null ? 0 : StbTrueType.stbtt_FindGlyphIndex(_face, character);
+        // Few fonts have all the blanks there are, such as the narrow one within French numbers.
+        if (glyph == 0 && character != ' ' && Rune.GetUnicodeCategory(new(character)) == UnicodeCategory.SpaceSeparator)
+            glyph = Glyph(' ');
+        _glyphs.Add(character, glyph);
         return glyph;
     }
 

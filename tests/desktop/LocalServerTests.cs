@@ -23,13 +23,30 @@ public sealed class LocalServerTests : IDisposable
         File.Delete(file);
         Assert.Equal(HttpStatusCode.OK, await AskAsync(blocked));
         await blocked.StopAsync();
+    }
 
-        static async Task<HttpStatusCode> AskAsync(LocalServer server)
+    [Fact]
+    public async Task A_start_waits_for_files_that_another_program_holds()
+    {
+        var path = Path.Combine(_folder.FullName, "platform.db");
+        LocalServer server;
+        Task<HttpStatusCode> answer;
+        using (new FileStream(path, FileMode.CreateNew, FileAccess.ReadWrite, FileShare.None))
         {
-            using var http = new HttpClient(server, disposeHandler: false);
-            using var answer = await http.GetAsync(new Uri("http://platform.localhost/amberlea/api/settings"));
-            return answer.StatusCode;
+            server = new(new() { DataFolder = _folder.FullName, KeepsCopy = true });
+            answer = AskAsync(server);
+            Assert.NotSame(answer, await Task.WhenAny(answer, Task.Delay(TimeSpan.FromSeconds(1), TimeProvider.System)));
         }
+
+        Assert.Equal(HttpStatusCode.OK, await answer);
+        await server.StopAsync();
+    }
+
+    private static async Task<HttpStatusCode> AskAsync(LocalServer server)
+    {
+        using var http = new HttpClient(server, disposeHandler: false);
+        using var answer = await http.GetAsync(new Uri("http://platform.localhost/amberlea/api/settings"));
+        return answer.StatusCode;
     }
 
     private sealed class BrokenClock : TimeProvider

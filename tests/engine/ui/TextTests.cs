@@ -45,12 +45,13 @@ public class TextTests
     }
 
     [Fact]
-    public void Letters_are_kerned_but_never_into_the_space_between_words()
+    public void Letters_are_kerned_but_never_into_a_space_and_every_space_is_blank()
     {
         using var game = new TestRuntime();
         var font = game.Runtime.Fonts["Fredoka-Medium"];
         Assert.True(font.Measure("Vi") + font.Measure("To") < "ViTo".Sum(letter => font.Measure($"{letter}")));
         Assert.Equal(font.Measure("A") + font.Measure(" ") + font.Measure("V"), font.Measure("A V"), 0.0001f);
+        Assert.Equal(font.Measure("1 234"), font.Measure("1\u202F234"));
     }
 
     [Fact]

@@ -1,16 +1,9 @@
-using System.Globalization;
 using Quillon.Extensions;
 
 namespace Amberlea.Tests.Extensions;
 
-public sealed class StringExtensionsTests : IDisposable
+public sealed class StringExtensionsTests
 {
-    private readonly CultureInfo _culture = CultureInfo.CurrentCulture;
-
-    public StringExtensionsTests() => CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-
-    public void Dispose() => CultureInfo.CurrentCulture = _culture;
-
     [Theory]
     [InlineData(999, "999", "999")]
     [InlineData(1500, "1.5K", "1,500")]
