@@ -241,8 +241,9 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
         var display = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
         var density = Math.Max(1, Math.Min(display.Width / 1920, display.Height / 1080));
         var (area, title) = (NativeWindow.FreeArea(Window.Handle), TITLE_HEIGHT * density);
-        var (width, height) = _options.Size
-            ?? (Math.Min(WIDTH * density, area.Width), Math.Min(HEIGHT * density, area.Height - title));
+        var (width, height) = _options.Size ?? (WIDTH * density, HEIGHT * density);
+        if (_options is { Size: null, IsUnattended: false })
+            (width, height) = (Math.Min(width, area.Width), Math.Min(height, area.Height - title));
         (width, height) = (Math.Max(width, LEAST_WIDTH), Math.Max(height, LEAST_HEIGHT));
         _graphics.PreferredBackBufferWidth = width;
         _graphics.PreferredBackBufferHeight = height;

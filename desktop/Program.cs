@@ -29,9 +29,13 @@ internal static class Program
             window.Run();
             return window.Failure is { } failure ? Fail(failure, isWatched) : 0;
         }
-        catch (Exception exception) when (exception is UsageException or NoSuitableGraphicsDeviceException)
+        catch (UsageException exception)
         {
             return Fail(exception.Message, isWatched);
+        }
+        catch (NoSuitableGraphicsDeviceException)
+        {
+            return Fail("This computer can't draw the game with OpenGL. A newer graphics driver may help.", isWatched);
         }
         catch (Exception exception)
         {
