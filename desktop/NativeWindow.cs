@@ -111,11 +111,12 @@ internal static partial class NativeWindow
 }
 
 /// <summary>
-/// What the window's library tells of a mouse button. Other events begin with the same kind and mean other things after it.
+/// What the window's library tells of the mouse's place and buttons. Other events begin with the same kind and mean other things after it.
 /// </summary>
 [StructLayout(LayoutKind.Explicit)]
 internal readonly struct MouseButtonEvent
 {
+    public const uint MOVE = 0x400;
     public const uint DOWN = 0x401;
     public const uint UP = 0x402;
 

@@ -29,6 +29,7 @@ internal sealed class WindowInput : IDisposable
     private readonly NativeWindow.EventWatch _watch;
     private readonly bool[] _isDown = new bool[3];
     private Vector2 _position;
+    private Vector2 _told;
     private int _wheel;
 
     public WindowInput(Runtime runtime, Microsoft.Xna.Framework.GameWindow window)
@@ -64,14 +65,13 @@ internal sealed class WindowInput : IDisposable
         if (!hasFocus)
             return;
 
-        var position = PlaceOf(mouse.X, mouse.Y);
-        if (position != _position)
+        if (_position != _told)
         {
-            _position = position;
+            _told = _position;
             for (var i = 0; i < _isDown.Length; i++)
             {
                 if (_isDown[i] || i == 0)
-                    _input.Move(-1 - i, position);
+                    _input.Move(-1 - i, _position);
             }
         }
 
@@ -81,9 +81,14 @@ internal sealed class WindowInput : IDisposable
 
     public void Dispose() => NativeWindow.Unwatch(_watch, 0);
 
-    /// <summary>Buttons are heard as they go, since a quick tap may be over before the next frame looks at the mouse.</summary>
+    /// <summary>
+    /// Buttons are heard as they go, since a quick tap may be over before the next frame looks at the mouse; and its place, since on X11
+    /// the framework may learn that only when the button is up again.
+    /// </summary>
     private int OnWindowEvent(nint data, in MouseButtonEvent happened)
     {
+        if (happened.Kind == MouseButtonEvent.MOVE)
+            _position = PlaceOf(happened.X, happened.Y);
         if (happened.Kind is not (MouseButtonEvent.DOWN or MouseButtonEvent.UP))
             return 0;
 
@@ -93,7 +98,7 @@ internal sealed class WindowInput : IDisposable
             return 0;
 
         _isDown[index] = isDown;
-        _position = PlaceOf(happened.X, happened.Y);
+        _told = _position = PlaceOf(happened.X, happened.Y);
         if (isDown)
             _input.Press(-1 - index, _position);
         else
