@@ -117,7 +117,11 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
         _lastFrame = SteadyTime.Seconds;
     }
 
-    protected override void OnActivated(object sender, EventArgs args) => _runtime?.ChangeFocus(true);
+    protected override void OnActivated(object sender, EventArgs args)
+    {
+        _runtime?.ChangeFocus(true);
+        _soundCard?.Recover();
+    }
 
     protected override void OnDeactivated(object sender, EventArgs args) => _runtime?.ChangeFocus(false);
 
@@ -167,6 +171,7 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
         const int FRAMES = 3;
         if (_runtime is { } runtime)
         {
+            _soundCard?.IsSilent = true;
             runtime.ChangeFocus(false);
             runtime.ChangePause(true);
             var began = SteadyTime.Seconds;

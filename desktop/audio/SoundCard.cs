@@ -13,7 +13,12 @@ internal sealed partial class SoundCard : IDisposable
     private const uint AUDIO = 0x10;
     private const ushort FLOATS = 0x8120;
     private const ushort FRAMES_AT_ONCE = 1024;
+    private const int STOPPED = 0;
 
+    /// <summary>For each of two numbers in a frame: half a second from full to silent.</summary>
+    private const float FADE_STEP = 1f / Sound.RATE;
+
+    private readonly AudioSystem _audio;
     private readonly VoiceMixer _mixer = new();
     private readonly Callback _callback;
     private readonly float[] _stereo = new float[FRAMES_AT_ONCE * 2];
@@ -23,32 +28,10 @@ internal sealed partial class SoundCard : IDisposable
 
     public SoundCard(AudioSystem audio)
     {
-        _callback = Fill;
+        (_audio, _callback) = (audio, Fill);
         HushSystemLibrary();
-        if (InitSubSystem(AUDIO) != 0)
-        {
+        if (!TryOpen())
             Log.Info($"No sound: {LastError()}");
-            return;
-        }
-
-        var wanted = new Format
-        {
-            Rate = Sound.RATE,
-            Samples = FLOATS,
-            Channels = 2,
-            Frames = FRAMES_AT_ONCE,
-            Callback = Marshal.GetFunctionPointerForDelegate(_callback),
-        };
-        _device = OpenDevice(null, 0, wanted, out _, 0);
-        if (_device == 0)
-        {
-            Log.Info($"No sound: {LastError()}");
-            return;
-        }
-
-        audio.Output = _mixer;
-        _mixer.HoldAsync(audio.Bank).Forget();
-        Pause(_device, 0);
     }
 
     /// <summary>Fades everything out, or in again. Sounds go on unheard, so none is late.</summary>
@@ -60,11 +43,22 @@ internal sealed partial class SoundCard : IDisposable
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
     private delegate void Callback(nint data, nint stream, int bytes);
 
+    /// <summary>Looks for a sound card again if there was none, or if the one that played has gone.</summary>
+    public void Recover()
+    {
+        if (_device != 0 && GetStatus(_device) != STOPPED)
+            return;
+
+        Dispose();
+        TryOpen();
+    }
+
     public void Dispose()
     {
         if (_device == 0)
             return;
 
+        _audio.Output = null;
         CloseDevice(_device);
         QuitSubSystem(AUDIO);
         _device = 0;
@@ -101,6 +95,10 @@ internal sealed partial class SoundCard : IDisposable
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial void Pause(uint device, int isPaused);
 
+    [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_GetAudioDeviceStatus")]
+    [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
+    private static partial int GetStatus(uint device);
+
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_CloseAudioDevice")]
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial void CloseDevice(uint device);
@@ -109,15 +107,40 @@ internal sealed partial class SoundCard : IDisposable
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial nint GetError();
 
+    private bool TryOpen()
+    {
+        if (InitSubSystem(AUDIO) != 0)
+            return false;
+
+        var wanted = new Format
+        {
+            Rate = Sound.RATE,
+            Samples = FLOATS,
+            Channels = 2,
+            Frames = FRAMES_AT_ONCE,
+            Callback = Marshal.GetFunctionPointerForDelegate(_callback),
+        };
+        _device = OpenDevice(null, 0, wanted, out _, 0);
+        if (_device == 0)
+        {
+            QuitSubSystem(AUDIO);
+            return false;
+        }
+
+        _audio.Output = _mixer;
+        _mixer.HoldAsync(_audio.Bank).Forget();
+        Pause(_device, 0);
+        return true;
+    }
+
     private void Fill(nint data, nint stream, int bytes)
     {
         for (var done = 0; done < bytes / sizeof(float);)
         {
             var portion = _stereo.AsSpan(0, Math.Min(_stereo.Length, (bytes / sizeof(float)) - done));
             _mixer.Mix(portion);
-            var step = ((_isSilent ? 0 : 1) - _loudness) / portion.Length;
             foreach (ref var x in portion)
-                x *= _loudness += step;
+                x *= _loudness = Math.Clamp(_loudness + (_isSilent ? -FADE_STEP : FADE_STEP), 0, 1);
             Marshal.Copy(_stereo, 0, stream + (done * sizeof(float)), portion.Length);
             done += portion.Length;
         }

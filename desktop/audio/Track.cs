@@ -5,6 +5,9 @@ namespace Amberlea.Desktop.Audio;
 /// <summary>One voice on its way to the ear: follows its gain without clicks.</summary>
 internal sealed class Track(SoundSource source, Voice voice) : IDisposable
 {
+    /// <summary>Three milliseconds. More would take the edge off the first note.</summary>
+    private const int FADE = 2 * 3 * Sound.RATE / 1000;
+
     private readonly float[] _portion = new float[1024];
     private bool _hasBegun;
     private float _left;
@@ -25,8 +28,8 @@ internal sealed class Track(SoundSource source, Voice voice) : IDisposable
     {
         var (gain, pan) = (Gain, Voice.Pan);
         var (left, right) = (gain * Math.Min(1, 1 - pan), gain * Math.Min(1, 1 + pan));
-        if (!_hasBegun) // a loop may begin in the middle of a wave
-            (_left, _right) = Voice.IsLoop ? (0, 0) : (left, right);
+        if (!_hasBegun)
+            (_left, _right) = (left, right);
         if (Voice.IsPaused && _left == 0 && _right == 0)
             return;
 
@@ -37,6 +40,9 @@ internal sealed class Track(SoundSource source, Voice voice) : IDisposable
             if (count == 0)
                 break;
 
+            // A loop begins in the middle of what rings on from before.
+            for (var i = 0; !_hasBegun && Voice.IsLoop && i < Math.Min(FADE, count); i++)
+                _portion[i] *= (float)i / FADE;
             _hasBegun = true;
             for (var i = 0; i < count; i += 2)
             {

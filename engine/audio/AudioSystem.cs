@@ -125,7 +125,7 @@ public sealed class AudioSystem
     {
         var played = instance.Event;
         if (!_choices.TryGetValue(played, out var choice))
-            _choices[played] = choice = new();
+            _choices[played] = choice = new() { Left = FirstPlaceIn(played) };
         if (!played.IsLoop && (_time - choice.Time < played.Apart || !FindRoom(instance)))
             return;
 
@@ -162,6 +162,13 @@ public sealed class AudioSystem
     }
 
     private static float Decibels(float gain) => 20 * MathF.Log10(MathF.Max(gain, 1e-6f));
+
+    /// <summary>
+    /// The first piece of all begins with its first bar. The others begin with any section, or players who visit them for a minute at a
+    /// time would never come to their ends.
+    /// </summary>
+    private float FirstPlaceIn(SoundEvent played) =>
+        _choices.Keys.Any(e => e.Sounds[0].Entries.Count > 0) ? _looks.Range(0, (float)played.Sounds[0].Seconds) : 0;
 
     private float LoudnessOf(SoundInstance instance, float loudness) =>
         loudness + Decibels(instance.Volume * _buses[instance.Event.Bus].Gain);
@@ -206,7 +213,9 @@ public sealed class AudioSystem
             seconds = 0;
         s.IsNew = false;
 
-        if (s.Wait > 0)
+        // A piece begins behind a sting, not under it: its first notes are what one knows it by.
+        var isUnderSting = s.Position == s.From && bus.Rules.StepsBack && _stepBack.Value < 0;
+        if (s.Wait > 0 || isUnderSting)
         {
             s.Wait -= seconds;
             return !s.IsStopping;
@@ -257,7 +266,7 @@ public sealed class AudioSystem
             {
                 SoundPick.One => 0,
                 SoundPick.Shuffle => _last < 0 ? looks.Range(0, count) : (_last + looks.Range(1, count)) % count,
-                SoundPick.Climb when time - Time > CLIMB_SECONDS => 0,
+                SoundPick.Climb when time - Time > CLIMB_SECONDS => _last == 0 && count > 1 ? 1 : 0,
                 SoundPick.Climb => _last + 1 < count ? _last + 1 : Math.Max(0, count - 3),
             };
             Time = time;

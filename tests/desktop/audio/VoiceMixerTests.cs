@@ -39,6 +39,18 @@ public sealed class VoiceMixerTests
     }
 
     [Fact]
+    public void Music_begins_without_a_click_and_with_its_whole_first_note()
+    {
+        const int FADE = 300;
+        var music = VoiceOf(1, "event:/Music/Map") with { From = 19.344 };
+        var source = Read(new StreamedSound(music.Sound, isLoop: true, music.From), _stereo.Length);
+        _mixer.Play([music with { Gain = 0.5f }]);
+        Assert.True(SpinWait.SpinUntil(() => Mix() > 0, PATIENCE));
+        Assert.Equal(0, _stereo[0]);
+        Assert.Equal(source.Skip(FADE).Select(x => x * 0.5f), _stereo.Skip(FADE));
+    }
+
+    [Fact]
     public void A_forgotten_tap_plays_out_a_forgotten_loop_fades_and_a_paused_one_waits()
     {
         var tap = VoiceOf(1, "event:/SFX/BasicUI/Button_Error");

@@ -11,6 +11,7 @@ public sealed class AudioSystemTests
             [
                 Event("Garden", "Music", SoundPick.One, true, 0, Sound("garden", 60) with { Entries = [0, 20, 40] }),
                 Event("Hive", "Music", SoundPick.One, true, 0, Sound("hive", 60)),
+                Event("Map", "Music", SoundPick.One, true, 0, Sound("map", 60) with { Entries = [.. Enumerable.Range(0, 60)] }),
                 Event("Wind", "Ambience", SoundPick.One, true, 0, Sound("wind", 60)),
                 Event("Merge", "SFX", SoundPick.Climb, false, 0, Sound("m1"), Sound("m2"), Sound("m3"), Sound("m4")),
                 Event("Leaf", "SFX", SoundPick.Shuffle, false, 0, Sound("l1"), Sound("l2"), Sound("l3")),
@@ -26,7 +27,7 @@ public sealed class AudioSystemTests
     {
         Assert.Equal("m1 m2 m3 m4 m2 m3", string.Join(' ', Enumerable.Range(0, 6).Select(_ => PlayAndWait("Merge", 1.2))));
         Wait(2);
-        Assert.Equal("m1", PlayAndWait("Merge", 0));
+        Assert.Equal("m1 m2 m1", string.Join(' ', Enumerable.Range(0, 3).Select(_ => PlayAndWait("Merge", 3))));
 
         var leaves = Enumerable.Range(0, 40).Select(_ => PlayAndWait("Leaf", 1.2)).ToList();
         Assert.Equal(3, leaves.Distinct().Count());
@@ -97,6 +98,24 @@ public sealed class AudioSystemTests
         Play("Garden");
         Wait(1);
         Assert.Equal(entry, VoiceOf("garden").From, 3);
+    }
+
+    [Fact]
+    public void The_first_piece_begins_with_its_first_bar_a_later_one_anywhere_and_none_under_a_sting()
+    {
+        var garden = Play("Garden");
+        _audio.Advance(FRAME);
+        Assert.Equal(0, VoiceOf("garden").From);
+
+        _audio.PlayOnce("event:/Level");
+        garden.Stop();
+        Play("Map");
+        Wait(4.4);
+        Assert.DoesNotContain(_audio.Voices.ToArray(), v => v.Sound.File == "map");
+        Wait(0.2);
+        Assert.NotEqual(0, VoiceOf("map").From);
+        Wait(0.5);
+        Assert.Equal(1, GainOf("map"), 3);
     }
 
     [Fact]
