@@ -171,7 +171,6 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
         const int FRAMES = 3;
         if (_runtime is { } runtime)
         {
-            _soundCard?.IsSilent = true;
             runtime.ChangeFocus(false);
             runtime.ChangePause(true);
             var began = SteadyTime.Seconds;
@@ -192,12 +191,12 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
     {
         if (disposing)
         {
+            _soundCard?.Dispose();
             _input?.Dispose();
             _runtime?.Dispose();
             _start?.Dispose();
             if (_server.IsValueCreated)
                 _server.Value.Dispose();
-            _soundCard?.Dispose();
             _renderer?.Dispose();
             _pause.Dispose();
             foreach (var signal in _signals)

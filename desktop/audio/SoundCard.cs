@@ -14,9 +14,7 @@ internal sealed partial class SoundCard : IDisposable
     private const ushort FLOATS = 0x8120;
     private const ushort FRAMES_AT_ONCE = 1024;
     private const int STOPPED = 0;
-
-    /// <summary>For each of two numbers in a frame: half a second from full to silent.</summary>
-    private const float FADE_STEP = 1f / Sound.RATE;
+    private const float FADE_SECONDS = 0.25f;
 
     private readonly AudioSystem _audio;
     private readonly VoiceMixer _mixer = new();
@@ -24,7 +22,7 @@ internal sealed partial class SoundCard : IDisposable
     private readonly float[] _stereo = new float[FRAMES_AT_ONCE * 2];
     private uint _device;
     private volatile bool _isSilent;
-    private float _loudness = 1;
+    private volatile float _loudness = 1;
 
     public SoundCard(AudioSystem audio)
     {
@@ -49,19 +47,17 @@ internal sealed partial class SoundCard : IDisposable
         if (_device != 0 && GetStatus(_device) != STOPPED)
             return;
 
-        Dispose();
+        Close();
         TryOpen();
     }
 
+    /// <summary>Fades out first: a cut in the middle of a wave is a click.</summary>
     public void Dispose()
     {
-        if (_device == 0)
-            return;
-
-        _audio.Output = null;
-        CloseDevice(_device);
-        QuitSubSystem(AUDIO);
-        _device = 0;
+        IsSilent = true;
+        if (_device != 0)
+            SpinWait.SpinUntil(() => _loudness == 0, TimeSpan.FromSeconds(2 * FADE_SECONDS));
+        Close();
     }
 
     /// <summary>On Linux the system's own sound library would write to the terminal that there is no sound card.</summary>
@@ -107,6 +103,17 @@ internal sealed partial class SoundCard : IDisposable
     [DefaultDllImportSearchPaths(WindowLibrary.PLACES)]
     private static partial nint GetError();
 
+    private void Close()
+    {
+        if (_device == 0)
+            return;
+
+        _audio.Output = null;
+        CloseDevice(_device);
+        QuitSubSystem(AUDIO);
+        _device = 0;
+    }
+
     private bool TryOpen()
     {
         if (InitSubSystem(AUDIO) != 0)
@@ -135,12 +142,16 @@ internal sealed partial class SoundCard : IDisposable
 
     private void Fill(nint data, nint stream, int bytes)
     {
+        const float STEP = 1 / (2 * FADE_SECONDS * Sound.RATE);
+
         for (var done = 0; done < bytes / sizeof(float);)
         {
             var portion = _stereo.AsSpan(0, Math.Min(_stereo.Length, (bytes / sizeof(float)) - done));
             _mixer.Mix(portion);
+            var (loudness, step) = (_loudness, _isSilent ? -STEP : STEP);
             foreach (ref var x in portion)
-                x *= _loudness = Math.Clamp(_loudness + (_isSilent ? -FADE_STEP : FADE_STEP), 0, 1);
+                x *= loudness = Math.Clamp(loudness + step, 0, 1);
+            _loudness = loudness;
             Marshal.Copy(_stereo, 0, stream + (done * sizeof(float)), portion.Length);
             done += portion.Length;
         }

@@ -49,7 +49,7 @@ public sealed class SoundInstance
 
     internal Ramp Fade;
 
-    /// <summary>Plays from the beginning.</summary>
+    /// <summary>Plays from the beginning; a piece with sections from one of them.</summary>
     public AudioResult Start()
     {
         if (!IsValid)

@@ -24,6 +24,7 @@ internal sealed class Player : IDisposable
     private readonly DateTimeOffset _firstMidnight;
     private readonly HeadlessGame _game;
     private readonly Inspector _inspector;
+    private readonly Ear _ear = new();
     private readonly Activity[] _activities;
     private DateTimeOffset _endOfVisit;
 
@@ -35,6 +36,8 @@ internal sealed class Player : IDisposable
         _game = HeadlessGame.BeforeLoginAt(begin, new(luck));
         Journal = new(begin, () => Now);
         _inspector = new(_game, Journal);
+        _ear.ListenTo(_game.Runtime.Audio);
+        _game.OnRestarting += () => _ear.ListenTo(_game.Runtime.Audio);
         Hands = new(_game, _inspector, Luck);
         _activities =
         [
@@ -92,6 +95,8 @@ internal sealed class Player : IDisposable
             }
         }
     }
+
+    public void PrintSounds(TextWriter output) => _ear.Print(output, _game.Runtime.Audio.Bank, Journal.Visits);
 
     public void Dispose() => _game.Dispose();
 

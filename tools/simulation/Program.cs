@@ -6,6 +6,7 @@ const string HELP = """
     Plays the real game without a window, from the first clover to the last story.
 
       NUMBER [-v] [--evening]        one game with that luck; -v adds its events, --evening plays twice a day in place of four times
+      NUMBER --sounds                adds how often each sound was heard
       NUMBER --keep FOLDER --day N   leaves its data folder as it is on day N, with its calendar ending now
       all [--games N] [--jobs N]     twelve games in each of the two rhythms, and a verdict
     """;
@@ -41,6 +42,8 @@ if (folder is not null)
 
 Console.WriteLine();
 player.Journal.Print(Console.Out, withEvents: args.Contains("-v"));
+if (args.Contains("--sounds"))
+    player.PrintSounds(Console.Out);
 var complaints = Complaints(player.Journal, isWhole: lastDay is null).ToList();
 complaints.ForEach(complaint => Console.WriteLine($"  - {complaint}"));
 return complaints.Count == 0 ? 0 : 1;
