@@ -11,7 +11,7 @@ public enum SoundPick
     /// <summary>By chance, never the same twice.</summary>
     Shuffle,
 
-    /// <summary>The first; plays that follow quickly take the next one up, and after the last the last three over again.</summary>
+    /// <summary>The first two in turn; plays that follow quickly take the next one up, and after the last the last three again.</summary>
     Climb,
 }
 

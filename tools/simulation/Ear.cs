@@ -25,8 +25,10 @@ internal sealed class Ear : IAudioOutput
     public void Print(TextWriter output, SoundBank bank, int visits)
     {
         output.WriteLine("\na visit  variations");
-        foreach (var (sound, plays) in bank.Events.Values.Select(e => (e, e.Sounds.Sum(s => _plays[s.Key]))).OrderByDescending(e => e.Item2))
+        foreach (var sound in bank.Events.Values.OrderByDescending(PlaysOf))
             output.WriteLine(string.Create(
-                CultureInfo.InvariantCulture, $"{(double)plays / visits,7:0.0} {sound.Sounds.Count,11}  {sound.Path}"));
+                CultureInfo.InvariantCulture, $"{(double)PlaysOf(sound) / visits,7:0.0} {sound.Sounds.Count,11}  {sound.Path}"));
+
+        int PlaysOf(SoundEvent sound) => sound.Sounds.Sum(s => _plays[s.Key]);
     }
 }
