@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using System.Reflection;
 using Amberlea.Cutscenes;
 using Amberlea.Garden;
@@ -355,12 +356,12 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Theory]
-    [InlineData(TestRuntime.FRAME)]
-    [InlineData(0.04)]
-    [InlineData(0.1)]
-    public void Every_cutscene_of_the_game_plays_to_its_end_and_can_be_skipped_at_any_moment(double frame)
+    [InlineData(TestRuntime.FRAME, 1280)]
+    [InlineData(0.04, 960)]
+    [InlineData(0.1, 1680)]
+    public void Every_cutscene_of_the_game_plays_to_its_end_can_be_read_and_skipped_at_any_moment(double frame, int width)
     {
-        _game.FrameSeconds = frame;
+        _game.Resize(width, 720).FrameSeconds = frame;
         foreach (var scene in _game.Runtime.Dialogues.Scenes.Select(s => s.Name).ToArray())
         {
             // Towards the end, who has said the last word is just leaving the stage.
@@ -383,10 +384,23 @@ public sealed class CutsceneTests : IDisposable
                 else
                     Stage.Find<CutsceneSceneAssistant>()!.SkipButtonClicked();
                 _game.Frames(1, frame);
+                if (Cutscenes.IsLoaded)
+                    AssertReadable(scene);
             }
 
             Assert.Equal("ended " + scene, _steps[^1]);
             return seconds;
+        }
+
+        void AssertReadable(string scene)
+        {
+            foreach (var bubble in Stage.FindAll<DialogueView>().Where(b => b.IsDialogueActive && b.BubbleGroup.Alpha == 1))
+            {
+                var place = ((UiRect)bubble.Transform).WorldRect;
+                Assert.True(
+                    Vector2.Min(place.Min, _game.Runtime.Screen.Size - place.Max) is { X: >= 0, Y: >= 0 },
+                    $"The window cuts \"{bubble.LineText.Text}\" in {scene}.");
+            }
         }
     }
 
