@@ -21,18 +21,10 @@ internal sealed class Figures(BenchWindow window, string? pictures)
     public static void Print(string name, double value) =>
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name} {value:0.##}"));
 
-    /// <summary>Takes the picture of the garden as its owner has laid it out, then sows what is left.</summary>
-    public void FillGarden()
+    public void FillWorlds()
     {
+        _game.Complete();
         _game.Garden.ShowWhole();
-        if (pictures is not null)
-        {
-            window.Play(seconds: 8);
-            _game.Garden.SendBees();
-            window.Play(SETTLING);
-            window.WritePicture(Path.Combine(pictures, "laid-out.png"));
-        }
-
         _game.Garden.FillFreeCells();
         window.Play(SETTLING);
     }

@@ -12,7 +12,7 @@ internal sealed class FullGarden
 {
     private const int NECTAR_IN_BOWL = 17;
 
-    private static readonly Vector2 MIDDLE = new(0, 3.3f);
+    private static readonly Vector2 MIDDLE = new(0, 3.5f);
 
     /// <summary>
     /// From above, the hive's corner last in the first row. A large thing stands by its lower left cell and covers the "+".

@@ -24,9 +24,7 @@ internal enum World
     Map,
 }
 
-/// <summary>
-/// The real game in the window, with all of the town open and rebuilt, and garden and merge table filled to the last cell.
-/// </summary>
+/// <summary>The real game in the window, at its end or as a player has kept it.</summary>
 internal sealed class LateGame
 {
     /// <summary>Long enough for a panel to come in, or for a stage to be set.</summary>
@@ -34,6 +32,7 @@ internal sealed class LateGame
 
     private readonly BenchWindow _window;
     private readonly Container _game;
+    private FullGarden? _garden;
 
     public LateGame(BenchWindow window)
     {
@@ -42,15 +41,20 @@ internal sealed class LateGame
         _game = window.Runtime.Scenes.Find<GameCoreSceneAssistant>()!.Object.Scene.Container;
         Get<ModalDialogController>().AddDialogStash(this);
         window.Until(() => Get<GardenSceneController>().IsLoaded && !IsCovered);
+    }
+
+    /// <summary>Takes the place of the player's own once it is asked for.</summary>
+    public FullGarden Garden => _garden ??= new(_game);
+
+    private bool IsCovered => Get<SceneTransitionSceneControllerBase>().IsLoadingOrLoaded;
+
+    /// <summary>Opens and rebuilds all of the town, calls every bee, and fills the merge table to the last cell.</summary>
+    public void Complete()
+    {
         GiveOnce(Data<BeeData>().Select(bee => bee.ID));
         OpenTown();
         FillTable();
-        Garden = new(_game);
     }
-
-    public FullGarden Garden { get; }
-
-    private bool IsCovered => Get<SceneTransitionSceneControllerBase>().IsLoadingOrLoaded;
 
     /// <returns>The seconds until the world was drawn behind the cover, which then fades.</returns>
     public double TravelTo(World world)
@@ -158,7 +162,7 @@ internal sealed class LateGame
             inventory.AddAmount(token, 1);
     }
 
-    private List<FrameCost> Await(Task task)
+    public List<FrameCost> Await(Task task)
     {
         var frames = _window.Until(() => task.IsCompleted);
         return task.IsCompletedSuccessfully ? frames : throw new InvalidOperationException("The game has refused a step.", task.Exception);
@@ -167,6 +171,6 @@ internal sealed class LateGame
     private IEnumerable<T> Data<T>()
         where T : BaseData => Get<DataStore>().Get<T>().Items;
 
-    private T Get<T>()
+    public T Get<T>()
         where T : class => _game.Resolve<T>();
 }

@@ -6,12 +6,13 @@ const string HELP = """
 
       --game FOLDER      goes on with a copy of that data folder, instead of a new player at the last level
       --pictures FOLDER  writes pictures of what is measured
+      --portraits FOLDER takes the pictures of the README instead (docs/README.md)
       travels, frames …  measures only these
     """;
 string[] groups = ["travels", "frames", "saves", "memory", "engine", "starts"];
 
 var rest = args.ToList();
-var (kept, pictures) = (Take("--game"), Take("--pictures"));
+var (kept, pictures, portraits) = (Take("--game"), Take("--pictures"), Take("--portraits"));
 if (rest.Except(groups).Any())
 {
     Console.Error.WriteLine(HELP);
@@ -29,8 +30,11 @@ try
         Directory.CreateDirectory(pictures);
 
     WindowLibrary.Find();
-    using (var window = new BenchWindow(home, MeasureInWindow))
+    using (var window = new BenchWindow(home, portraits is null ? MeasureInWindow : shown => new Portraits(shown, portraits).Take()))
         window.Run();
+    if (portraits is not null)
+        return 0;
+
     Measure("engine", () => Figures.Print("updates_ms", Updates.Measure()));
     Measure("starts", () =>
     {
@@ -48,7 +52,7 @@ finally
 void MeasureInWindow(BenchWindow window)
 {
     var figures = new Figures(window, pictures);
-    figures.FillGarden();
+    figures.FillWorlds();
     Measure("travels", figures.MeasureTravels);
     Measure("frames", figures.MeasureFrames);
     Measure("saves", figures.MeasureSaves);
