@@ -28,6 +28,8 @@ public sealed class MailModalDialogView : MellixModalDialogView
     [Inject] private readonly ItemInformationLarge.Factory _itemInformationFactory = null!;
     [Inject] private readonly ViewContextListController _viewContextListController = null!;
     [Inject] private readonly ItemFeedbackHUDSceneController _itemFeedbackHUDSceneController = null!;
+    [Inject] private readonly ModalDialogController _modalDialogController = null!;
+    [Inject] private readonly IWaits _waits = null!;
 
     private Label _textSenderTitle = null!;
     private Label _textMessage = null!;
@@ -85,9 +87,17 @@ public sealed class MailModalDialogView : MellixModalDialogView
             for (var i = 0; i < _attachments.Count; i++)
                 gains.FakeItemChanged(_attachments[i], GetContextID(i));
             await Seconds(DEPARTURE);
+            HoldDialogsBackAsync(gains).Forget();
         }
 
         await base.AnimateOutAsync();
+    }
+
+    /// <summary>The next letter would cover what still flies out of this one, which is gone by then.</summary>
+    private async Task HoldDialogsBackAsync(ItemFeedbackViewListController gains)
+    {
+        using var stash = _modalDialogController.CreateDialogStashScope(new object());
+        await _waits.Until(() => !gains.IsFlying);
     }
 }
 

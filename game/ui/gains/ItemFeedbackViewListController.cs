@@ -1,5 +1,4 @@
 using System.Numerics;
-using Amberlea.Garden;
 
 namespace Amberlea.UI;
 
@@ -23,10 +22,15 @@ public sealed class ItemFeedbackViewListController : Component
     [Inject] private readonly Inventory _inventory = null!;
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
+    [Inject] private readonly IClock _clock = null!;
 
     private readonly Dictionary<ContextID, int> _currentActiveFeedbacks = [];
+    private Haul _haul = new(frame: 0);
 
     public required Canvas MainCanvas { get; init; }
+
+    /// <summary>Something is on its way.</summary>
+    public bool IsFlying => !IsGone && MainCanvas.Object.Children.Count > 0;
 
     /// <summary>Shows a gain that the inventory has already.</summary>
     public void FakeItemChanged(ItemAmount itemAmount, ContextID contextID) =>
@@ -56,12 +60,16 @@ public sealed class ItemFeedbackViewListController : Component
         var waiting = _currentActiveFeedbacks.GetValueOrDefault(contextID);
         _currentActiveFeedbacks[contextID] = waiting + 1;
         var delay = waiting * DELAY_BETWEEN_FEEDBACK_OVERLAPS;
-        var sequence = Tweens.Sequence(this).CallAt(delay, () => ShowAsync(itemID, newAmount - oldAmount, contextID, source).Forget());
+        var haul = _haul = _haul.Frame == _clock.Frame ? _haul : new(_clock.Frame);
+        if (category != InventoryCategoryType.Currency)
+            haul.Things++;
+        var sequence = Tweens.Sequence(this).CallAt(
+            delay, () => ShowAsync(itemID, newAmount - oldAmount, contextID, source, haul).Forget());
         if (waiting == 0)
             sequence.CallAt(DELAY_BETWEEN_FEEDBACK_OVERLAPS, () => _currentActiveFeedbacks.Remove(contextID));
     }
 
-    private async Task ShowAsync(ID itemID, int amountDelta, ContextID contextID, ViewContext source)
+    private async Task ShowAsync(ID itemID, int amountDelta, ContextID contextID, ViewContext source, Haul haul)
     {
         // What grows in the world may have moved on the screen, or be gone, since the gain.
         if (_viewContextListController.TryGetContext(contextID, out var present))
@@ -71,12 +79,11 @@ public sealed class ItemFeedbackViewListController : Component
         _audioController.FireAndForget("event:/SFX/Other/Item_Appear");
         var category = _itemManager.GetItemCategory(itemID);
         var isCurrency = category == InventoryCategoryType.Currency;
-        var isDiscovered = isCurrency || !_dataStore.Get<FlowerData>().Contains(itemID) || _spriteAddressProvider.IsDiscovered(itemID);
-        var view = _elementFactory.Create(itemID, amountDelta, start, isCurrency, isDiscovered);
+        var view = _elementFactory.Create(itemID, amountDelta, start, isCurrency, !_spriteAddressProvider.HasStandIn(itemID));
         if (isCurrency)
             await FlyCurrencyAsync(view, start.Y, new ContextID(itemID));
         else
-            await FlyItemAsync(view, start.Y, new ContextID(category.ToString()));
+            await FlyItemAsync(view, start.Y, new ContextID(category.ToString()), isNamed: haul.Things == 1);
         view.Object.Destroy();
     }
 
@@ -87,9 +94,10 @@ public sealed class ItemFeedbackViewListController : Component
             await FlyAsync(view, target.FeedbackPosition, destination);
     }
 
-    private async Task FlyItemAsync(ItemFeedbackView view, float from, ContextID destination)
+    private async Task FlyItemAsync(ItemFeedbackView view, float from, ContextID destination, bool isNamed)
     {
-        await Await(Rise(view, from).Interval(0.75).CallAt(0.3, () => view.FadeInFeedbackText(FADE)));
+        var rise = Rise(view, from).Interval(0.75);
+        await Await(isNamed ? rise.CallAt(0.3, () => view.FadeInFeedbackText(FADE)) : rise);
         view.FadeOutFeedbackText(FADE);
         if (_viewContextListController.TryGetContext(destination, out var target))
         {
@@ -114,5 +122,17 @@ public sealed class ItemFeedbackViewListController : Component
         if (_viewContextListController.TryGetContext(destination, out var target) && target.Receiver is { } receiver)
             Tweens.Sequence(receiver).Append(receiver.ScaleTo(SWELLING, 0.08, Ease.OutQuad))
                 .Append(receiver.ScaleTo(1, 0.24, Ease.OutBack));
+    }
+
+    /// <summary>
+    /// What is gained in one moment. A single thing flies with its name; the names of several would run into each other, and whatever they
+    /// fly out of has just told them.
+    /// </summary>
+    private sealed class Haul(long frame)
+    {
+        public long Frame => frame;
+
+        /// <summary>Money has no name to show.</summary>
+        public int Things { get; set; }
     }
 }

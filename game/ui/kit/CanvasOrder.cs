@@ -18,13 +18,15 @@ public static class CanvasOrder
 
     /// <summary>What takes the whole screen: books, the shop, the settings.</summary>
     public const int PANEL = 50;
-    public const int CUTSCENE = 50;
     public const int DEVELOPER = 90;
+
+    /// <summary>Over the panels that they fly out of, and under whatever is told next.</summary>
+    public const int GAINS = 95;
+    public const int CUTSCENE = 96;
     public const int DIALOG = 100;
 
     /// <summary>Over dialogs, whose items can be tapped too.</summary>
     public const int TOOLTIP = 150;
-    public const int GAINS = 200;
     public const int TRANSITION = 500;
     public const int ERROR = 1000;
 }

@@ -41,10 +41,11 @@ public sealed class MailTests : IDisposable
         Assert.Equal((amber + 10, nectar + 50), (_game.Amount("ITEM_HC"), _game.Amount("ITEM_NECTAR")));
 
         _game.Tap("Buttons/Accept");
-        Assert.Equal(
-            2, _game.Runtime.Scenes.Loaded.Single(s => s.Name == "ItemFeedbackHUD").At("Canvas")!.Children.Count(c => c.Name == "Gain"));
-        _game.Play(2);
-        Assert.Equal("Hello", _game.TextOf("Dialog/Body"));
+        var gains = _game.Runtime.Scenes.Loaded.Single(s => s.Name == "ItemFeedbackHUD").At("Canvas")!.Children;
+        Assert.Equal(2, gains.Count);
+        _game.Until(() => _game.Has("Dialog/Body") && _game.TextOf("Dialog/Body") == "Hello", "the next letter");
+        Assert.Empty(gains);
+        _game.Play();
         _game.Tap("Buttons/Accept").Play(70);
         Assert.Equal(0, _game.Get<ModalDialogController>().DialogQueueLength);
 

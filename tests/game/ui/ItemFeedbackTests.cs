@@ -83,6 +83,24 @@ public sealed class ItemFeedbackTests : IDisposable
         Assert.Empty(Shown);
     }
 
+    [Fact]
+    public void Only_what_comes_alone_flies_with_its_name()
+    {
+        Items.AddItems(new ReadOnlyItemCollection([Some("ITEM_101", 3), Some("ITEM_NECTAR", 1)]), PLANT);
+        _game.Play(0.8);
+        Assert.Equal(1, NameOf(Shown[0]).Alpha);
+
+        // Side by side, as out of a letter.
+        Spots.Register(new ContextID("Beside"), _counter, () => new(new(500, 300, 0), false));
+        _game.Play(3);
+        Items.AddAmount(Some("ITEM_101", 3), PLANT);
+        Items.AddAmount(Some("ITEM_001", 1), new ContextID("Beside"));
+        _game.Play(0.8);
+        Assert.Equal([0, 0], Shown.Select(view => NameOf(view).Alpha));
+    }
+
+    private static Label NameOf(SceneObject view) => view.At("Name")!.Get<Label>()!;
+
     private static ItemAmount Some(string item, int amount) => new(new ID(item), amount);
 
     private static string TextOf(SceneObject view, string label) => view.At(label)!.Get<Label>()!.Text;
