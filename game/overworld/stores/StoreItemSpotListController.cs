@@ -159,7 +159,7 @@ public sealed class StoreItemSpotListController : ITickable
     private StoreItemSpotController Spot(ID storeItemSpotID) => _spots.GetValueOrDefault(storeItemSpotID) ?? throw new ArgumentException(
         $"StoreItemSpotListController storeItemSpotID '{storeItemSpotID}' not registered", nameof(storeItemSpotID));
 
-    /// <summary>Something else than before, if there is something else.</summary>
+    /// <summary>Something that no spot offers or, if there is no such thing, at least something else than before.</summary>
     private ID? Draw(ID spotID)
     {
         var data = _dataStore.Get<StoreItemSpotData>().Get(spotID);
@@ -178,6 +178,8 @@ public sealed class StoreItemSpotListController : ITickable
                     .Select(plant => plant.ID),
             ],
         };
-        return pool.Where(item => item != Spot(spotID).CurrentItemID).RandomItem() ?? pool.RandomItem();
+        return pool.Where(item => _spots.Values.All(spot => spot.CurrentItemID != item)).RandomItem()
+            ?? pool.Where(item => item != Spot(spotID).CurrentItemID).RandomItem()
+            ?? pool.RandomItem();
     }
 }
