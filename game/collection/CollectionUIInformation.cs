@@ -91,8 +91,10 @@ public sealed class CollectionUIInformation : IGameInitialisationCompleteListene
         if (guestID == GuestCollectionData.GUEST_SHIPMENT_EVENT_CHARACTER)
             return events.ShipmentEventControllers.Values.Any(shipment => shipment.Model.WasFirstOpened)
                 || events.Model.History.ShipmentEventCount > 0;
+
+        // Saves that are older than the history's note of her know her by the page that the player has opened.
         if (guestID == GuestCollectionData.GUEST_ITEMSNAIL_CHARACTER)
-            return events.SnailEventController is { Model.HasVisited: true } || events.Model.History.HasMetSnail;
+            return events.SnailEventController is { Model.HasVisited: true } || events.Model.History.HasMetSnail || HasIDBeenViewed(guestID);
         if (guestID == GuestCollectionData.GUEST_HC_CHARACTER)
             return true;
 

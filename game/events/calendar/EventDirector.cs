@@ -293,8 +293,7 @@ public sealed class EventDirector(
 
         var id = new ID(string.Create(CultureInfo.InvariantCulture, $"SNAIL_{start:dd-MM-yyyy}"));
         model.EventGroups.TryAdd(id, new(id, end));
-        RunSnail(model.EventGroups[id].SnailEvent ??=
-            new(id, end, start, freeItemGiven: false) { HasVisited = model.History.HasMetSnail });
+        RunSnail(model.EventGroups[id].SnailEvent ??= new(id, end, start, freeItemGiven: false));
     }
 
     private void RunSnail(SnailEventModel snail)

@@ -6,7 +6,7 @@ public sealed class SnailEventModel(ID eventInstanceID, DateTime serialisedEndTi
 {
     [Saved(SkipDefault = true)] public bool FreeItemGiven { get; set; } = freeItemGiven;
 
-    /// <summary>The player has opened her panel, now or at an earlier visit.</summary>
+    /// <summary>The player has opened her panel at this visit.</summary>
     [Saved(SkipDefault = true)] public bool HasVisited { get; set; }
 
     [Saved(SkipDefault = true)] public bool AdWatched { get; set; }

@@ -1,3 +1,4 @@
+using Amberlea.Collection;
 using Amberlea.Services;
 using Quillon.Extensions;
 using Quillon.Keystrand.Localisation;
@@ -11,6 +12,7 @@ public sealed class SnailEventPanelView : Component
     private const double SECONDS_PER_LIT_SLOT = 0.22;
 
     [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly CollectionUIInformation _book = null!;
     [Inject] private readonly ModalDialogController _dialogs = null!;
     [Inject] private readonly EventItemFeedbackModalDialogSceneController _itemFeedback = null!;
     [Inject] private readonly SnailEventHowToModalDialogSceneController _howTo = null!;
@@ -79,7 +81,7 @@ public sealed class SnailEventPanelView : Component
         if (snail.Model.WasCleanedUp)
             _frame.RequestClose(); // She left while her panel was loading.
 
-        if (!snail.Model.HasVisited)
+        if (!_book.IsGuestDiscovered(GuestCollectionData.GUEST_ITEMSNAIL_CHARACTER))
             ShowHowToModalDialog();
         snail.Model.HasVisited = true;
     }

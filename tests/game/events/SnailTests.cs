@@ -50,6 +50,11 @@ public sealed class SnailTests : IDisposable
         Assert.Null(_game.Director.SnailEventController);
         Assert.True(book.IsGuestDiscovered(GuestCollectionData.GUEST_ITEMSNAIL_CHARACTER));
 
+        // Before there was a history of her, only the page in the book told of an earlier visit.
+        _game.Director.Model.History.HasMetSnail = false;
+        Assert.False(book.IsGuestDiscovered(GuestCollectionData.GUEST_ITEMSNAIL_CHARACTER));
+        book.MarkIDAsViewed(GuestCollectionData.GUEST_ITEMSNAIL_CHARACTER);
+
         _game.WaitUntil(TUESDAY.AddDays(3).AddMinutes(2)).GoOn().Tap("Events/Snail").Play(2);
         Assert.True(_game.Shows(PANEL) && !_game.Shows("SnailEventHowToModalDialog"));
     }
