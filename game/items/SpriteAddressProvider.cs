@@ -28,8 +28,12 @@ public sealed class SpriteAddressProvider
         });
     }
 
-    /// <summary>Whether the player has met a plant. Those that she hasn't are shown by a stand-in.</summary>
-    public bool IsDiscovered(ID plantID) => _garden.IsEntityDiscovered(plantID);
+    /// <summary>
+    /// Whether the player knows a plant. Those that she hasn't met go by a stand-in's picture and name. A fair's kinds are no secret, since
+    /// its crates ask for them.
+    /// </summary>
+    public bool IsDiscovered(ID plantID) => _garden.IsEntityDiscovered(plantID)
+        || (_dataStore.Get<FlowerData>().TryGet(plantID, out var plant) && plant.IsEventTransientCrop);
 
     public Task InitialiseAsync() => _initialisation.RunAsync();
 
@@ -44,9 +48,15 @@ public sealed class SpriteAddressProvider
         if (_specialIconLookup.TryGetValue(itemID, out var special))
             return special;
 
+        return useDiscoveredState && HasStandIn(itemID) ? GetUnknownAddress(itemID) : itemID;
+    }
+
+    /// <summary>Whether the item is a plant that the player doesn't know.</summary>
+    public bool HasStandIn(ID itemID)
+    {
         var isPlant = !_inventoryCategoryLookup.TryGetValue(itemID, out var category)
             || category is InventoryCategoryType.Flower or InventoryCategoryType.Tree;
-        return isPlant && useDiscoveredState && !IsDiscovered(itemID) ? GetUnknownAddress(itemID) : itemID;
+        return isPlant && !IsDiscovered(itemID);
     }
 
     /// <summary>The key of what stands in the garden: a flower, a vegetable, a shrub or a decoration.</summary>

@@ -115,7 +115,7 @@ public sealed class PlaceableEntityMenuItem : Component
         (ItemID, Object.Name, _scrollView, _isScrolling) = (itemID, itemID, scrollView, false);
         var isDecoration = _inventory.GetItemCategory(itemID) == InventoryCategoryType.Decoration;
         _eventMarker.Enabled = !isDecoration && _dataStore.Get<FlowerData>().Get(itemID).IsEventTransientCrop;
-        _itemIconImage.LoadSpriteAsyncVoid(_spriteAddressProvider.GetItemAddress(itemID, useDiscoveredState: !_eventMarker.Enabled));
+        _itemIconImage.LoadSpriteAsyncVoid(_spriteAddressProvider.GetItemAddress(itemID, useDiscoveredState: true));
         _rotateButton.Object.Active = isDecoration && _dataStore.Get<DecorationData>().Get(itemID).IsRotatable;
         _newLabel.Active = !_garden.IsEntityDiscovered(itemID);
         if (_basicDetailsProvider.TryGetRarity(itemID, out var rarity))

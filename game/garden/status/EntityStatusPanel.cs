@@ -167,7 +167,7 @@ public abstract class EntityStatusPanel : Component
     {
         var itemID = Entity.ItemID;
         key = _basicDetailsProvider.TryGet(itemID, out _)
-            ? _basicDetailsProvider.GetUndiscoveredName(itemID, _gardenGridEntityListController.IsEntityDiscovered(itemID))
+            ? _basicDetailsProvider.GetUndiscoveredName(itemID, !_spriteAddressProvider.HasStandIn(itemID))
             : null;
         return key is not null;
     }

@@ -101,7 +101,7 @@ public sealed class StoreItemListElement : Component
         row._itemIcon = row.AddAddressableImage("Icon", Layout.Left(58, 58));
         row._itemText = row.AddText("Name", "", TextStyle.Note.At(0, 0.5f).Fitted() with { LineHeight = 0.9f }, Layout.Fill(66, 0, 42, 0));
         row.AddImage("Info", "icon-info", Layout.Right(40, 40));
-        row.Object.Add(new Button()).OnClicked += () => row._guide.OpenMenuAsync(row._itemID).Forget();
+        row.Object.Add(new Button()).OnClicked += () => row._guide.OpenMenuAsync(row._itemID, isOnShow: true).Forget();
         return row;
     }
 

@@ -70,7 +70,7 @@ public sealed class GuideTooltip : Card
         return guide;
     }
 
-    public void Setup(ID itemID) => SetupAsync(itemID).Forget();
+    public void Setup(ID itemID, bool isOnShow = false) => SetupAsync(itemID, isOnShow).Forget();
 
     /// <summary>Lets the card and the shade behind it go from the view.</summary>
     public override Task AnimateOutAsync() =>
@@ -101,11 +101,11 @@ public sealed class GuideTooltip : Card
         CraftingPanelItemHolder.Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
     }
 
-    private async Task SetupAsync(ID itemID)
+    private async Task SetupAsync(ID itemID, bool isOnShow)
     {
         _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
         await Await(_itemGuide.InitialiseAsync());
-        var entry = _itemGuide.Describe(itemID);
+        var entry = _itemGuide.Describe(itemID, isOnShow);
         _analyticsManager.LogEvent("GuideTooltipOpened", [new("ItemID", itemID)]);
         _devButton.OnClicked += () =>
             _inventory.AddAmount(itemID, _inventory.GetItemCategory(itemID) == InventoryCategoryType.Currency ? 100 : 1);

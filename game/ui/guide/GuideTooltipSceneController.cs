@@ -3,7 +3,8 @@ namespace Amberlea.UI;
 /// <summary>Opens the card that tells how to get an item.</summary>
 public sealed class GuideTooltipSceneController() : CardSceneController<GuideTooltip>("GuideToolTipScene")
 {
-    public Task OpenMenuAsync(ID itemID) => OpenAsync(card => card.Setup(itemID));
+    /// <param name="isOnShow">The player has seen the thing openly, so the card makes no secret of a plant that she hasn't met.</param>
+    public Task OpenMenuAsync(ID itemID, bool isOnShow = false) => OpenAsync(card => card.Setup(itemID, isOnShow));
 }
 
 [Scene("GuideToolTipScene")]

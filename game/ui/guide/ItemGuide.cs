@@ -1,4 +1,3 @@
-using Amberlea.Events;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Hive;
@@ -37,7 +36,6 @@ public sealed class ItemGuide(
     HiveManager hive,
     ExpeditionManager expeditions,
     OverworldManager overworld,
-    ShipmentEventPanelSceneController stall,
     ILocalisationProvider texts)
 {
     private static readonly GuideDestination GARDEN = new(GuideScene.Garden);
@@ -49,10 +47,11 @@ public sealed class ItemGuide(
         await pictures.InitialiseAsync();
     }
 
-    public GuideEntry Describe(ID itemID) => categories[itemID] switch
+    /// <inheritdoc cref="GuideTooltipSceneController.OpenMenuAsync"/>
+    public GuideEntry Describe(ID itemID, bool isOnShow = false) => categories[itemID] switch
     {
         InventoryCategoryType.Currency or InventoryCategoryType.Item => DescribeItem(itemID),
-        InventoryCategoryType.Flower => DescribePlant(itemID),
+        InventoryCategoryType.Flower => DescribePlant(itemID, isSecret: !isOnShow && pictures.HasStandIn(itemID)),
         InventoryCategoryType.ItemBundle or InventoryCategoryType.Recipe =>
             DescribeOther(itemID) with { Picture = pictures.GetItemAddress(itemID, true) },
         _ => DescribeOther(itemID),
@@ -64,14 +63,10 @@ public sealed class ItemGuide(
         return new(texts.GetString(item.Name), Join(item.UseDescription, texts.GetString(item.GetDescription)));
     }
 
-    private GuideEntry DescribePlant(ID itemID)
-    {
-        // The stall shows its rewards openly, so the guide makes no secret of them.
-        var picture = pictures.GetItemAddress(itemID, useDiscoveredState: !stall.IsLoaded);
-        return stall.IsLoaded || pictures.IsDiscovered(itemID)
-            ? new(texts.GetString(details.Get(itemID).Name), texts.GetString("PLANT_USE_DESCRIPTION"), picture)
-            : new(texts.GetString("UNKNOWN_FLOWER"), texts.GetString("UNKNOWN_PLANT_USE_DESCRIPTION"), picture);
-    }
+    private GuideEntry DescribePlant(ID itemID, bool isSecret) => new(
+        texts.GetString(details.GetUndiscoveredName(itemID, isDiscovered: !isSecret)),
+        texts.GetString(isSecret ? "UNKNOWN_PLANT_USE_DESCRIPTION" : "PLANT_USE_DESCRIPTION"),
+        pictures.GetItemAddress(itemID, useDiscoveredState: isSecret));
 
     private GuideEntry DescribeItem(ID itemID)
     {

@@ -104,7 +104,7 @@ public abstract class ItemInformationBase : Component
             return;
 
         _audioController.FireAndForget("event:/SFX/BasicUI/Button_Generic_Small");
-        _guideTooltipSceneController.OpenMenuAsync(item.ItemID).Forget();
+        _guideTooltipSceneController.OpenMenuAsync(item.ItemID, isOnShow: !UseUndiscoveredSprite).Forget();
     }
 
     private static bool IsOneOfAKind(InventoryCategoryType category) => category switch

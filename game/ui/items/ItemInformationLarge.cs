@@ -99,12 +99,13 @@ public sealed class ItemInformationLarge : ItemInformationBase
             return;
 
         await Await(_basicDetailsProvider.InitialiseAsync());
-        if (!_basicDetailsProvider.TryGet(item.ItemID, out var details))
+        if (!_basicDetailsProvider.TryGet(item.ItemID, out _))
             return;
 
         if (_cellWidth is { } width)
             FitInto(width);
-        _itemNameLocalisedText.SetKeyAndUpdate(details.Name);
+        var isSecret = UseUndiscoveredSprite && _spriteAddressProvider.HasStandIn(item.ItemID);
+        _itemNameLocalisedText.SetKeyAndUpdate(_basicDetailsProvider.GetUndiscoveredName(item.ItemID, isDiscovered: !isSecret));
         _amountContainer.Active = item.Amount > 1;
         _amountText.Text = item.Amount.ToString(CultureInfo.InvariantCulture);
         _animatedText.Object.Active = _dataStore.Get<DecorationData>().TryGet(item.ItemID, out var decoration) && decoration.IsAnimated;

@@ -24,6 +24,13 @@ public sealed class ItemKnowledgeTests : IDisposable
         Assert.False(details.TryGet(new ID("MINE_ROCK_01"), out _));
     }
 
+    [Theory]
+    [InlineData("FLOWER_101", "VEGETABLE_UNKNOWN")]
+    [InlineData("FLOWER_201", "FLOWER_201")]
+    [InlineData("RECIPE_ITEM_501", "RECIPE_ITEM_501")]
+    public void A_plant_hides_until_it_has_bloomed_unless_a_fair_has_named_it(string item, string picture) =>
+        Assert.Equal(picture, _game.Get<SpriteAddressProvider>().GetItemAddress(new(item), useDiscoveredState: true));
+
     [Fact]
     public void Only_what_can_be_had_again_counts_as_attainable()
     {

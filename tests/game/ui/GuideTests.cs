@@ -1,4 +1,5 @@
 using Amberlea.Collection;
+using Amberlea.Overworld;
 using Amberlea.Tests.Garden;
 using Amberlea.Tests.Overworld;
 using Quillon.Keystrand.Localisation;
@@ -55,6 +56,23 @@ public sealed class GuideTests
         game.Play().Picture("guide-recipe");
         Assert.Equal("RECIPE_ITEM_501", game.Find("Slot/Item").Get<Image>()!.Picture!.Key);
         Assert.Contains("This sheet", game.TextOf("Card/Text"), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_plant_opens_by_the_name_that_it_was_announced_with()
+    {
+        using var game = HeadlessGame.AtLevel(1);
+        game.Give("ITEM_XP", 2).Await("LevelUpModalDialog").Play(6);
+        var name = game.TextOf("Items/Item/Name");
+        Assert.Equal(("A new flower", name), (name, game.Tap("Items/Item").Play().TextOf("Card/Ribbon/Title")));
+        game.Tap("Card/Close").Play().AcceptDialogs();
+
+        // A store hides nothing.
+        var store = game.Get<BuildingSceneLookup>().Get(BuildingSceneLookup.GARDEN_STORE);
+        store.SwitchToSceneAsync().Forget();
+        game.Until(() => store.IsLoaded, "the store").Play(2);
+        var offers = game.Find("Offers").FindAll<StoreItemListElement>().Select(offer => offer.Object.At("Name")!.Get<Label>()!.Text);
+        Assert.Equal(offers.First(), game.Tap("Offer").Play().TextOf("Card/Ribbon/Title"));
     }
 
     [Fact]
