@@ -5,13 +5,14 @@ namespace Amberlea.Expeditions;
 
 /// <summary>
 /// The button that slides in while an expedition waits to be collected. It opens the oldest one, and after a collection that has nothing
-/// to show the next one opens by itself.
+/// to show the next one opens by itself, once the last one's finds have flown home.
 /// </summary>
 public sealed class ExpeditionsCompleteHUD : Component
 {
     [Inject] private readonly ExpeditionManager _expeditionManager = null!;
     [Inject] private readonly ExpeditionPanelSceneController _panel = null!;
     [Inject] private readonly GardenPlacementMenuSceneController _gardenPlacementMenu = null!;
+    [Inject] private readonly ItemFeedbackHUDSceneController _gains = null!;
     [Inject] private readonly AudioController _audioController = null!;
 
     private AlertButton _alert = null!;
@@ -61,7 +62,8 @@ public sealed class ExpeditionsCompleteHUD : Component
     private async Task OpenWhenPanelIsFreeAsync()
     {
         _isWaitingForPanel = true;
-        await Until(() => !_panel.IsLoadingOrLoaded);
+        if (_panel.IsLoadingOrLoaded)
+            await Until(() => !_panel.IsLoadingOrLoaded && _gains.GetViewManager() is not { IsFlying: true });
         _isWaitingForPanel = false;
 
         // Asked only now: the panel that was open may have collected the one that was oldest.

@@ -61,7 +61,7 @@ public sealed class ItemFeedbackViewListController : Component
         _currentActiveFeedbacks[contextID] = waiting + 1;
         var delay = waiting * DELAY_BETWEEN_FEEDBACK_OVERLAPS;
         var haul = _haul = _haul.Frame == _clock.Frame ? _haul : new(_clock.Frame);
-        if (category != InventoryCategoryType.Currency)
+        if (category != InventoryCategoryType.Currency || !source.IsWorldSpace)
             haul.Things++;
         var sequence = Tweens.Sequence(this).CallAt(
             delay, () => ShowAsync(itemID, newAmount - oldAmount, contextID, source, haul).Forget());
@@ -132,7 +132,7 @@ public sealed class ItemFeedbackViewListController : Component
     {
         public long Frame => frame;
 
-        /// <summary>Money has no name to show.</summary>
+        /// <summary>Money flies without a name anyway. On a panel it lies in one row with the things.</summary>
         public int Things { get; set; }
     }
 }

@@ -22,6 +22,8 @@ public static class CanvasOrder
 
     /// <summary>Over the panels that they fly out of, and under whatever is told next.</summary>
     public const int GAINS = 95;
+
+    /// <summary>Also for who speaks over a panel.</summary>
     public const int CUTSCENE = 96;
     public const int DIALOG = 100;
 

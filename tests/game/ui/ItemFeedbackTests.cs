@@ -86,7 +86,7 @@ public sealed class ItemFeedbackTests : IDisposable
     [Fact]
     public void Only_what_comes_alone_flies_with_its_name()
     {
-        Items.AddItems(new ReadOnlyItemCollection([Some("ITEM_101", 3), Some("ITEM_NECTAR", 1)]), PLANT);
+        Items.AddAmount(Some("ITEM_101", 3), PLANT);
         _game.Play(0.8);
         Assert.Equal(1, NameOf(Shown[0]).Alpha);
 
@@ -94,7 +94,7 @@ public sealed class ItemFeedbackTests : IDisposable
         Spots.Register(new ContextID("Beside"), _counter, () => new(new(500, 300, 0), false));
         _game.Play(3);
         Items.AddAmount(Some("ITEM_101", 3), PLANT);
-        Items.AddAmount(Some("ITEM_001", 1), new ContextID("Beside"));
+        Items.AddAmount(Some("ITEM_NECTAR", 1), new ContextID("Beside"));
         _game.Play(0.8);
         Assert.Equal([0, 0], Shown.Select(view => NameOf(view).Alpha));
     }

@@ -58,7 +58,7 @@ public sealed class ShipmentEventPanelView : Component, IPanel
         view.BuildCounter(floor.AddPanel("Corner", Layout.BottomLeft(480, 900).Moved(36, 22)));
         view.BuildRows(floor);
         view.BuildTop(stall);
-        view._chat = ForestFriendChatPanel.Build(stall, HUDPlaces.Speech);
+        view._chat = ForestFriendChatPanel.Build(scene.AddCanvas("Speech", CanvasOrder.CUTSCENE), HUDPlaces.Speech);
         view._door = RollerDoor.Build(canvas);
         view._backKey = canvas.Object.Add(new BackNavigationComponent { BackEvent = view.HandleCloseRequest });
         return view;
@@ -89,6 +89,7 @@ public sealed class ShipmentEventPanelView : Component, IPanel
         foreach (var selection in Object.Scene.FindAll<SelectedItemRequirementPanel>())
             selection.RequestClose();
         await _entering;
+        _chat.Object.Active = false;
         await _door.RollAsync(_stall, isEntering: false);
     }
 
