@@ -29,10 +29,10 @@ public sealed class SpriteAddressProvider
     }
 
     /// <summary>
-    /// Whether the player knows a plant. Those that she hasn't met go by a stand-in's picture and name. A fair's kinds are no secret, since
-    /// its crates ask for them.
+    /// Whether the player knows a plant. Those that she doesn't go by a stand-in's picture and name. A fair's kinds are no secret, since its
+    /// crates ask for them.
     /// </summary>
-    public bool IsDiscovered(ID plantID) => _garden.IsEntityDiscovered(plantID)
+    public bool IsDiscovered(ID plantID) => _garden.IsPlantKnown(plantID)
         || (_dataStore.Get<FlowerData>().TryGet(plantID, out var plant) && plant.IsEventTransientCrop);
 
     public Task InitialiseAsync() => _initialisation.RunAsync();

@@ -1,3 +1,4 @@
+using Amberlea.Garden;
 using Amberlea.Shop;
 using Quillon.Keystrand.Managers.Analytics;
 
@@ -11,6 +12,7 @@ public sealed class EventEndOfferController(
     ModalDialogController dialogs,
     EventEndOfferModalDialogSceneController offerDialog,
     Inventory inventory,
+    GardenGridEntityListController garden,
     ShopPrompt shopPrompt,
     AnalyticsManager analytics,
     EventEndOfferController.Settings settings,
@@ -104,6 +106,7 @@ public sealed class EventEndOfferController(
         if (!shopPrompt.TryPayAmber(offer.HCCost, "EndOfEventOffer"))
             return;
 
+        offer.Rewards.ForEach(reward => garden.MarkItemAsNamed(reward.ItemID));
         inventory.AddItems(new(offer.Rewards));
         analytics.LogEvent("EventEndOfferAccepted", [new("EventID", offer.EventInstanceID)]);
         EndOffer();

@@ -1,3 +1,4 @@
+using Amberlea.Garden;
 using Amberlea.Shop;
 using Quillon.Keystrand.Managers.Analytics;
 using static Amberlea.Events.ShipmentEventModel;
@@ -18,6 +19,7 @@ public sealed partial class ShipmentEventController(
     ShopPrompt shopPrompt,
     ShopOfferController shopOffers,
     EventEndOfferController endOffer,
+    GardenGridEntityListController garden,
     TimeController time,
     Timer.Factory timers,
     Timer.ExistingFactory savedTimers,
@@ -203,6 +205,7 @@ public sealed partial class ShipmentEventController(
     {
         if (!row.Reward.WasGiven)
         {
+            garden.MarkItemAsNamed(row.Reward.ItemAmount.ItemID);
             inventory.AddAmount(row.Reward.ItemAmount);
             row.Reward.WasGiven = true;
             LogEvent("ShipmentEventRowCompleted", new EventParameter("RowNumber", $"{rowNumber}"));

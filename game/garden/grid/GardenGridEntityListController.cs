@@ -89,6 +89,12 @@ public sealed class GardenGridEntityListController(
 
     public bool IsEntityDiscovered(ID entityItemID) => model.AllDiscoveredEntities.Contains(entityItemID);
 
+    /// <summary>Whether the player knows how a plant looks and what it's called, from its bloom or from whoever has given it to her.</summary>
+    public bool IsPlantKnown(ID plantID) => IsEntityDiscovered(plantID) || model.NamedItems.Contains(plantID);
+
+    /// <summary>The player gets something that she has been shown openly.</summary>
+    public void MarkItemAsNamed(ID itemID) => model.NamedItems.Add(itemID);
+
     public bool HasCellEverBeenModified(Vector2Int gridPosition) => model.AllModifiedTiles.Contains(gridPosition);
 
     public bool HasMineWithTile(Vector2Int gridPosition) =>

@@ -27,6 +27,9 @@ public sealed class GardenGridEntityListModel : IDataBucket
     /// <summary>The kinds of plants that have bloomed, and the decorations that the player has had.</summary>
     [Saved] public HashSet<ID> AllDiscoveredEntities { get; private set; } = [];
 
+    /// <summary>What the player has bought or won by its name, and so knows before it blooms.</summary>
+    [Saved] public HashSet<ID> NamedItems { get; private set; } = [];
+
     /// <summary>Cells on which the starting garden puts nothing again: something was placed there, or an obstacle cleared.</summary>
     [Saved] public HashSet<Vector2Int> AllModifiedTiles { get; private set; } = [];
 
@@ -43,6 +46,7 @@ public sealed class GardenGridEntityListModel : IDataBucket
         AllWeedModels.Clear();
         AllDecorationModels.Clear();
         AllDiscoveredEntities.Clear();
+        NamedItems.Clear();
         AllModifiedTiles.Clear();
         HasMovedEntity = false;
     }

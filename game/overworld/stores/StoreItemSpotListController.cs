@@ -127,6 +127,7 @@ public sealed class StoreItemSpotListController : ITickable
         }
 
         _inventory.RemoveAmount(cost);
+        _garden.MarkItemAsNamed(offer);
         _itemManager.AddAmount(offer, 1, contextID);
         OnStoreItemPurchased?.Invoke(storeItemSpotID);
         _analyticsManager.LogEvent("StoreItemBought", [new("ItemID", offer.Value)]);

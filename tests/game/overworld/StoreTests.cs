@@ -69,6 +69,18 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
+    public void What_was_bought_by_its_name_keeps_it()
+    {
+        Enter("BUILDING_GARDEN").Give("ITEM_TOKEN_GARDEN", 9);
+        var (flower, pictures) = (Offer("SPOT_GARDEN_02")!, _game.Get<SpriteAddressProvider>());
+        Assert.True(pictures.HasStandIn(flower));
+        _game.Tap("SPOT_GARDEN_02/Price/Buy");
+        Assert.False(pictures.HasStandIn(flower));
+        Assert.False(_game.Restart().Get<SpriteAddressProvider>().HasStandIn(flower));
+        Assert.False(_game.Get<GardenGridEntityListController>().IsEntityDiscovered(flower));
+    }
+
+    [Fact]
     public void Across_local_midnight_nothing_is_sold_but_what_is_shown()
     {
         const string SPOT = "SPOT_CAFE_03";
