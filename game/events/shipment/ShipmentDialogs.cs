@@ -70,8 +70,12 @@ public sealed class ShipmentDialogs(
     public void ShowMainReward(ItemAmount reward, ModalDialogResult callback) =>
         dialogs.Enqueue(MainReward("REWARD_RECEIVED", reward) with { Callback = callback });
 
-    public void ShowDelivery(ReadOnlyItemCollection seedlings) =>
-        dialogs.Enqueue(Items("SHIPMENT_EVENTDELIVERY_TITLE", DELIVERY_BODY, seedlings) with { UseUndiscoveredSprite = false });
+    /// <param name="seedlings">One by one. The dialog has no room for all of them, but for their kinds.</param>
+    public void ShowDelivery(ReadOnlyItemCollection seedlings)
+    {
+        var kinds = seedlings.GroupBy(seedling => seedling.ItemID).Select(kind => new ItemAmount(kind.Key, kind.Sum(some => some.Amount)));
+        dialogs.Enqueue(Items("SHIPMENT_EVENTDELIVERY_TITLE", DELIVERY_BODY, new([.. kinds])) with { UseUndiscoveredSprite = false });
+    }
 
     public void ShowStartItems(ItemAmount whistles) =>
         dialogs.Enqueue(Items("SHIPMENT_CROPONLY_STARTITEMS_TITLE", "SHIPMENT_CROPONLY_STARTITEMS_BODY", new(whistles)));

@@ -89,7 +89,9 @@ public sealed class ShipmentTests
     public void A_fairs_seedlings_come_every_hour_or_at_once_for_a_whistle_for_amber_or_for_free()
     {
         using var game = EnterStall(FAIR).Tap("Row 1/Crate 1").PressBack().Play().Picture("stall-fair");
-        game.Tap("Delivery/Collect").GoOn();
+        game.Tap("Delivery/Collect").Play(2);
+        Assert.Equal(("Lantern pea", "3", 2), (game.TextOf("Item/Name"), game.TextOf("Item/Amount"), game.Find("Shelf/Items").Children.Count));
+        game.GoOn();
         Assert.Equal((3, 2, 3), (game.Amount("FLOWER_201"), game.Amount("FLOWER_202"), game.Amount(WHISTLE)));
 
         game.Restart(after: TimeSpan.FromHours(1)).GoOn().Tap("Events/Shipment").Play(2).Tap("Delivery/Collect").GoOn();
