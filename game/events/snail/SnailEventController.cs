@@ -14,6 +14,7 @@ public sealed class SnailEventController(
     DiscoveryController discovery,
     DataStore dataStore,
     Inventory inventory,
+    GardenGridEntityListController garden,
     ShopPrompt shopPrompt,
     AnalyticsManager analytics) : EventController(model, analytics)
 {
@@ -69,6 +70,7 @@ public sealed class SnailEventController(
         var item = ItemList.OfType<ID>().RandomItem()!;
         var slot = Model.ItemList.IndexOf(item);
         Model.ItemList[slot] = null;
+        garden.MarkItemAsNamed(item);
         inventory.AddAmount(item, 1);
         return (item, slot);
     }
