@@ -62,6 +62,9 @@ public sealed class Input
     /// </summary>
     public double DoubleClickSeconds { get; set; }
 
+    /// <summary>What was tapped in this frame, be it the surface.</summary>
+    public SceneObject? Tapped { get; private set; }
+
     /// <summary>
     /// Whether the tap that an object hears now is the second half of a double click on it, for whoever would undo the first one.
     /// </summary>
@@ -112,19 +115,6 @@ public sealed class Input
     }
 
     /// <summary>
-    /// Takes a pointer from whoever has it, or had it until it went up just now, and presses it once more where it began, for whatever
-    /// lies there by then.
-    /// </summary>
-    public void PressAgain(Pointer pointer)
-    {
-        pointer.IsCancelled = true;
-        Change release = new(pointer.Id, ChangeKind.Release, pointer.Position);
-        Change press = new(pointer.Id, ChangeKind.Press, pointer.PressPosition);
-        Change move = new(pointer.Id, ChangeKind.Move, pointer.Position);
-        _changes.InsertRange(0, pointer.IsUp ? [press, move, release] : [release, press, move]);
-    }
-
-    /// <summary>
     /// Nobody hears of a tap for as long as a double click may take; a drag isn't lost. It's for what comes into view while the player
     /// still taps on what was there.
     /// </summary>
@@ -163,6 +153,7 @@ public sealed class Input
     {
         StepKeys();
         StepWheel();
+        Tapped = null;
         foreach (var pointer in _pointers)
             pointer.Delta = Vector2.Zero;
 
@@ -372,7 +363,7 @@ public sealed class Input
 
     private void Tap(SceneObject pressed, Pointer pointer)
     {
-        IsDoubleClick = pointer.IsDoubleClick;
+        (Tapped, IsDoubleClick) = (pressed, pointer.IsDoubleClick);
 
         // Bare ground brings nothing, and what wasn't hit there may be tried again.
         _lastTap = _lastTap.Next(pressed == Surface ? null : pressed, pointer, _runtime.Clock.GameSeconds);

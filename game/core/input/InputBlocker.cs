@@ -59,6 +59,11 @@ public class InputBlocker : Component, IInputBlocker
     /// <summary>Hears the taps, since the blocker's own event has the name of the step.</summary>
     private sealed class Taps(InputBlocker blocker) : Component
     {
-        protected override void OnTapped() => blocker.OnTapped?.Invoke();
+        protected override void OnTapped()
+        {
+            // It was meant for the card that is open over this blocker's panel.
+            if (Object.Runtime.Scenes.Find<ClosesAtClickBeside>() is null)
+                blocker.OnTapped?.Invoke();
+        }
     }
 }

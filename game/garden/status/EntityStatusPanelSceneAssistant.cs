@@ -1,6 +1,6 @@
 namespace Amberlea.Garden;
 
-/// <summary>Makes the panel of an entity's kind, and closes it at a press beside it or at the back key.</summary>
+/// <summary>Makes the panel of an entity's kind, and closes it at a click beside it or at the back key.</summary>
 public sealed class EntityStatusPanelSceneAssistant : SceneAssistant, IPanel
 {
     [Inject] private readonly EntityStatusPanel.Factory<EntityStatusPanelFlower> _flowerPanelFactory = null!;
@@ -9,7 +9,6 @@ public sealed class EntityStatusPanelSceneAssistant : SceneAssistant, IPanel
     [Inject] private readonly EntityStatusPanel.Factory<EntityStatusPanelTree> _treePanelFactory = null!;
     [Inject] private readonly EntityStatusPanel.Factory<EntityStatusPanelMine> _minePanelFactory = null!;
     [Inject] private readonly EntityStatusPanel.Factory<EntityStatusPanelWeed> _weedPanelFactory = null!;
-    private InputBlocker _inputBlocker = null!;
     private EntityStatusPanel? _entityStatusPanel;
 
     public event Action? OnCloseRequested;
@@ -17,8 +16,7 @@ public sealed class EntityStatusPanelSceneAssistant : SceneAssistant, IPanel
     public static EntityStatusPanelSceneAssistant Build(Canvas canvas)
     {
         var assistant = canvas.Object.Add<EntityStatusPanelSceneAssistant>();
-        assistant._inputBlocker = InputBlocker.Build(canvas, opacity: 0);
-        assistant._inputBlocker.Object.Add(new PassesPressOn { Close = assistant.RequestClose });
+        canvas.Object.Add(new ClosesAtClickBeside { Close = assistant.RequestClose });
         canvas.Object.Add(new BackNavigationComponent { BackEvent = assistant.RequestClose });
         return assistant;
     }
@@ -34,12 +32,7 @@ public sealed class EntityStatusPanelSceneAssistant : SceneAssistant, IPanel
         _ => throw new InvalidOperationException($"Unsupported Panel Controller {nameof(GridEntityController)}"),
     };
 
-    /// <summary>The garden takes taps again at once, so that a quick player can go on to the next plant.</summary>
-    public Task AnimateOutAsync()
-    {
-        _inputBlocker.Object.Active = false;
-        return _entityStatusPanel?.AnimateOutAsync() ?? Task.CompletedTask;
-    }
+    public Task AnimateOutAsync() => _entityStatusPanel?.AnimateOutAsync() ?? Task.CompletedTask;
 
     private void RequestClose() => OnCloseRequested?.Invoke();
 }

@@ -8,11 +8,10 @@ public sealed class EntityStatusPanelSceneController() : PanelSceneController<En
     /// <summary>Whose panel is open.</summary>
     public ProgressableEntityView? ShownView => IsLoaded ? _entity?.View : null;
 
-    /// <summary>A panel that is still there, be it on its way out, gives way at once.</summary>
+    /// <summary>The panel of another entity gives way at once, and that of the same one stays for what the click does to it.</summary>
     public async Task OpenSceneAsync(GridEntityController controller, ProgressableEntityView entityView)
     {
-        // The tap has reached the entity through its own panel, and has closed that.
-        if (IsClosing && _entity?.View == entityView)
+        if (IsLoadingOrLoaded && _entity?.View == entityView)
             return;
 
         if (IsLoaded)

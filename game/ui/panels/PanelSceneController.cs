@@ -29,8 +29,6 @@ public abstract class PanelSceneController<TPanel>(string sceneAssetID) : Placeh
 
     public sealed override string SceneAssetID => sceneAssetID;
 
-    protected bool IsClosing => !_closing.Task.IsCompleted && _closing.Scene == Scene;
-
     private IPanel Panel => Scene!.FindOnRoots<IPanel>()
         ?? throw new InvalidOperationException(
             $"{SceneAssetID} has no {nameof(IPanel)} on a root object. {nameof(PanelFrame)}.Build adds one.");

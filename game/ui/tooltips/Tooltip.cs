@@ -3,7 +3,7 @@ using Quillon.Keystrand.Localisation;
 
 namespace Amberlea.UI;
 
-/// <summary>A heading and a few words above a point of the screen. It closes at a press anywhere, which isn't lost.</summary>
+/// <summary>A heading and a few words above a point of the screen. It closes at a click anywhere.</summary>
 public sealed class Tooltip : Card
 {
     private const float WIDTH = 440;
@@ -18,7 +18,6 @@ public sealed class Tooltip : Card
     private Label _bodyText = null!;
     private UiRect _layoutTransform = null!;
     private UiRect _tail = null!;
-    private InputBlocker _inputBlocker = null!;
     private Vector3 _portraitPosition;
     private Vector2 _positionOffset;
     private bool _isSetup;
@@ -27,8 +26,7 @@ public sealed class Tooltip : Card
     {
         var tooltip = canvas.Object.Add<Tooltip>();
         tooltip._canvas = canvas;
-        tooltip._inputBlocker = InputBlocker.Build(canvas, opacity: 0);
-        tooltip._inputBlocker.Object.Add(new PassesPressOn { Close = tooltip.RequestClose });
+        canvas.Object.Add(new ClosesAtClickBeside { Close = tooltip.RequestClose });
         var frame = canvas.AddPanel("Frame", Layout.Centre(WIDTH, 0));
         frame.Add(new LineLayout { IsColumn = true, Stretches = true });
         frame.Add(new SizeFitter { FitsWidth = false });
@@ -68,11 +66,7 @@ public sealed class Tooltip : Card
         _isSetup = true;
     }
 
-    public override Task AnimateOutAsync()
-    {
-        _inputBlocker.Object.Active = false;
-        return _uiAnimator.AnimateOutAsync();
-    }
+    public override Task AnimateOutAsync() => _uiAnimator.AnimateOutAsync();
 
     protected override void OnStart() => ShowAsync().Forget();
 

@@ -11,8 +11,8 @@ public sealed class TooltipSceneController() : CardSceneController<Tooltip>("Too
     /// <param name="portraitDisplay">What the tooltip points at, in pixels of the window.</param>
     public Task OpenMenuAsync(string itemHeading, string itemBody, Vector3 portraitDisplay, Vector2? positionOffset = null)
     {
-        // The tap has reached the thing through its own tooltip, and has closed that.
-        if (IsClosing && _shown == (itemHeading, itemBody))
+        // The click on the thing closes its tooltip.
+        if (IsLoadingOrLoaded && _shown == (itemHeading, itemBody))
             return Task.CompletedTask;
 
         _shown = (itemHeading, itemBody);
