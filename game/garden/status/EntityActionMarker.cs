@@ -41,8 +41,8 @@ public sealed class EntityActionMarker : Component
     private const float ANIMATE_OUT_DURATION = 0.2f;
     private const float ICON_FADE_DURATION = 0.2f;
 
-    /// <summary>So long a click may be on its way to a marker that has gone. It must not hit what lies behind.</summary>
-    private const double SECONDS_TO_AIM = 0.5;
+    /// <summary>A click may be so long on its way to a marker that has gone meanwhile. It must not hit what lies behind.</summary>
+    private const double SECONDS_TO_AIM = 0.7;
 
     [Inject] private readonly MilestoneManager _milestoneManager = null!;
     [Inject] private readonly AudioController _audioController = null!;
@@ -113,11 +113,14 @@ public sealed class EntityActionMarker : Component
         if (shouldShowMarker == IsShowing)
             return;
 
-        _shape.Enabled = true;
-        _lingering?.Kill();
-        if (!shouldShowMarker)
-            _lingering = Tweens.Call(this, SECONDS_TO_AIM, () => _shape.Enabled = false);
         IsShowing = shouldShowMarker;
+        _lingering?.Kill();
+        if (shouldShowMarker)
+            _shape.Enabled = true;
+        else if (Object.Runtime.Input.Pointers.Count == 0)
+            _lingering = Tweens.Call(this, SECONDS_TO_AIM, () => _shape.Enabled = false);
+        else
+            _shape.Enabled = false; // A tool that is dragged looks for the plant behind.
         _scaling?.Kill();
         _scaling = shouldShowMarker
             ? _markerHolder.ScaleTo(1, ANIMATE_IN_DURATION, Ease.OutExpo)

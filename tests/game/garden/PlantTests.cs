@@ -7,8 +7,12 @@ namespace Amberlea.Tests.Garden;
 
 public sealed class PlantTests
 {
-    [Fact]
-    public void A_click_on_a_clipping_that_a_neighbour_has_just_taken_along_hits_nothing_behind_it()
+    /// <summary>One cutting takes its neighbours' along, while the hand is on its way to one of them.</summary>
+    [Theory]
+    [InlineData(0.2)]
+    [InlineData(0.4)]
+    [InlineData(0.6)]
+    public void A_quick_harvest_hits_nothing_behind_the_clippings(double secondsToAim)
     {
         using var game = HeadlessGame.AtLevel(8).Settle();
         List<Vector2Int> cells = [];
@@ -16,17 +20,23 @@ public sealed class PlantTests
         foreach (var cell in cells.Take(30))
             game.Bloom(DAISY, cell.X, cell.Y).ClippingReady = true;
         game.Play(2);
-        var markers = game.Views.Object.Scene.FindAll<EntityActionMarker>()
-            .Where(marker => marker.IsShowing && game.Runtime.Input.Find(PointOn(marker))?.FindAbove<EntityActionMarker>() == marker)
-            .OrderByDescending(marker => PointOn(marker).Y).ToList();
-        var hive = game.Runtime.Scenes.Find<GardenInWorldHiveView>()!.Object.FindAll<HitShape>().ToList();
-        var last = markers.First(marker => hive.Exists(shape => ((IHitTarget)shape).Hit(marker.Bounds.Centre) is not null));
-        var first = markers.Where(marker => marker != last).MinBy(marker => Vector2.Distance(PointOn(marker), PointOn(last)))!;
-        game.Runtime.Input.Press(0, PointOn(first));
-        game.Runtime.Input.Release(0, PointOn(first));
-        game.Play(0.3);
-        Assert.False(last.IsShowing);
-        Assert.Equal("GardenScene", game.TapAt(PointOn(last)).Play(2).Screens);
+
+        var vain = 0;
+        while (game.Views.Object.Scene.FindAll<EntityActionMarker>().Where(IsInSight).MaxBy(marker => PointOn(marker).Y) is { } next)
+        {
+            var point = PointOn(next);
+            game.Play(secondsToAim);
+            vain += next.IsShowing ? 0 : 1;
+            game.Runtime.Input.Press(0, point);
+            game.Runtime.Input.Release(0, point);
+            game.Frames(3);
+        }
+
+        Assert.NotEqual(0, vain);
+        Assert.Equal("GardenScene", game.Play(2).Screens);
+
+        bool IsInSight(EntityActionMarker marker) =>
+            marker is { IsShowing: true, MarkerType: ActionMarkerType.Collect } && game.Runtime.Input.Find(PointOn(marker))?.FindAbove<EntityActionMarker>() == marker;
 
         Vector2 PointOn(EntityActionMarker marker) => game.Runtime.Drawing.MainCamera!.ToScreen(marker.Bounds.Centre);
     }
