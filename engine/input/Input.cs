@@ -28,6 +28,7 @@ public sealed class Input
     private ulong _keysWentUp;
     private ulong _keysTaken;
     private float _comingWheel;
+    private bool _isWheelTurned;
     private SceneObject? _surface;
     private LastTap _lastTap;
     private double _holdsTapsUntil;
@@ -49,6 +50,9 @@ public sealed class Input
 
     /// <summary>How far the wheel was turned in this frame away from the player, in notches, unless a widget took it.</summary>
     public float Wheel { get; private set; }
+
+    /// <summary>Whether the player presses, turns or types anything in this frame, whoever takes it.</summary>
+    public bool IsInUse => _isWheelTurned || _keysWentDown != 0 || _pointers.Count > 0;
 
     /// <summary>What was typed in this frame.</summary>
     public string Text { get; private set; } = "";
@@ -209,6 +213,7 @@ public sealed class Input
     private void StepWheel()
     {
         (Wheel, _comingWheel) = (_comingWheel, 0);
+        _isWheelTurned = Wheel != 0;
         if (Wheel == 0 || _runtime.Canvases.Hit(MousePosition) is not { } widget || widget == Surface)
             return;
 

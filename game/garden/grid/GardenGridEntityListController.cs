@@ -185,10 +185,12 @@ public sealed class GardenGridEntityListController(
 
     private static void Remove<TController, TModel>(
         string entityID, Dictionary<string, TController> controllers, Dictionary<string, TModel> models, Action<string>? onDestroyed)
+        where TController : GridEntityController
     {
-        if (!controllers.Remove(entityID))
+        if (!controllers.Remove(entityID, out var controller))
             return;
 
+        controller.HasLeft = true;
         onDestroyed?.Invoke(entityID);
         models.Remove(entityID);
     }

@@ -28,6 +28,9 @@ public abstract class GridEntityController(GridEntityModel model)
 
     public FootprintData FootprintData => _footprintData ??= _dataStore.Get<FootprintData>().Get(FootprintID);
 
+    /// <summary>It has been taken out of the garden, and nothing can be done with it any more. Its view may still play an end.</summary>
+    public bool HasLeft { get; internal set; }
+
     /// <summary>Whether bees can reach it, as its view last said. False until the garden has been shown.</summary>
     public bool CachedEntityIsOpenState { get; set; }
 

@@ -25,9 +25,6 @@ public abstract class PlantView : ProgressableEntityView
     /// <summary>It was planted while the garden was shown.</summary>
     protected bool IsNew { get; private set; }
 
-    /// <summary>Its entity is gone, and the view only plays its last animation.</summary>
-    protected bool IsLeaving { get; private set; }
-
     /// <summary>While the stage is the one that a kind has noted here, a collection redraws the plant without a bounce.</summary>
     protected FlowerStage? DrawnStage { get; set; }
 
@@ -53,7 +50,7 @@ public abstract class PlantView : ProgressableEntityView
 
     public override void HandleTap()
     {
-        if (IsLeaving)
+        if (Entity.HasLeft)
             return;
 
         Audio.FireAndForget("event:/SFX/GardenScene/Plant_Interact");
@@ -85,7 +82,6 @@ public abstract class PlantView : ProgressableEntityView
 
     public override void SignalDestruction()
     {
-        IsLeaving = true;
         CleanupUndiscoveredEffects();
         LeaveAsync().Forget();
     }
@@ -166,7 +162,7 @@ public abstract class PlantView : ProgressableEntityView
     /// <summary>Brings pictures, tint, effects and marker up to date.</summary>
     protected void Redraw()
     {
-        if (IsLeaving || Entity.Model.IsComplete || Animations.PlantDiscoveredAnimationPlaying)
+        if (Entity.HasLeft || Entity.Model.IsComplete || Animations.PlantDiscoveredAnimationPlaying)
             return;
 
         UpdatePlantSprite();

@@ -101,6 +101,9 @@ public abstract class EntityStatusPanel : Component
 
     protected bool LacksWater => CostIconItemAmount?.ItemID == FlowerProgressionSequenceModel.WATER && !IsCostHeld;
 
+    /// <summary>Nothing more can be done here.</summary>
+    private bool IsOver => _isAnimatingOut || Entity.HasLeft || Entity.Model.IsComplete;
+
     private int InteractionTarget => Entity.SequenceModel.CurrentElement.InteractionTarget;
 
     private int SecondsLeft => (int)(EntityCooldownTimer?.SecondsRemaining ?? 0);
@@ -138,7 +141,7 @@ public abstract class EntityStatusPanel : Component
 
     public void UpdateStatusPanelState()
     {
-        if (_isAnimatingOut || Entity.Model.IsComplete)
+        if (IsOver)
             return;
 
         var (state, canAffordCost) = (RefreshStatusPanelState(), IsCostHeld);
@@ -183,9 +186,9 @@ public abstract class EntityStatusPanel : Component
     protected override void OnFrame(float delta)
     {
         // An event takes its crops away when it ends.
-        if (!_isAnimatingOut && !_entityView.Exists())
+        if (!_isAnimatingOut && Entity.HasLeft)
             ClosePanel();
-        if (State == StatusPanelStates.None || _isAnimatingOut || Entity.Model.IsComplete)
+        if (State == StatusPanelStates.None || IsOver)
             return;
 
         UpdateActionButton();
@@ -269,6 +272,9 @@ public abstract class EntityStatusPanel : Component
 
     private void OnButtonClick()
     {
+        if (IsOver)
+            return;
+
         _audioController.FireAndForget(ClickSound);
         Log.Info($"{GetType().Name} button clicked. Current state is {State}");
         switch (State)
@@ -293,7 +299,7 @@ public abstract class EntityStatusPanel : Component
     {
         if (LacksWater && _milestoneManager.PlayerLevel >= LEVEL_TO_OFFER_WATER)
             _shopPrompt.Ask(FlowerProgressionSequenceModel.WATER, ShopOfferController.SKU_WATER_PACK, "BuyWaterPrompt");
-        if (!Entity.CanInteract || !_gardenGridEntityListController.AllEntities.Contains(Entity))
+        if (!Entity.CanInteract)
             return false;
 
         var bee = _beeChoreListController.SuggestGardenBeeForTask(Entity) ?? throw new InvalidOperationException(

@@ -56,7 +56,7 @@ public abstract class ProgressableEntityController : GridEntityController
         SequenceModel.IsFinished || SequenceModel.CurrentElement.Cost is not { } cost || _inventory.HasAmount(cost);
 
     /// <summary>Visits are left and the player can pay for one. It says nothing about timers.</summary>
-    public bool CanInteract => !SequenceModel.IsFinished && HasInteractCost;
+    public bool CanInteract => !HasLeft && !SequenceModel.IsFinished && HasInteractCost;
 
     protected GardenGridEntityListController Garden => _garden;
 

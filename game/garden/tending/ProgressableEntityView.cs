@@ -40,7 +40,7 @@ public abstract class ProgressableEntityView : GridEntityView
         if (Entity.InteractionTimer is not null || (Entity.InteractionCooldownTimer is not null && !_milestoneManager.CanShowPlantHurry))
             return;
 
-        if (_hiveSceneController.IsLoadingOrLoaded || _overworldSceneController.IsLoadingOrLoaded)
+        if (Entity.HasLeft || _hiveSceneController.IsLoadingOrLoaded || _overworldSceneController.IsLoadingOrLoaded)
             return;
 
         _audioController.FireAndForget("event:/SFX/GardenScene/Plant_Interact_Ready");

@@ -21,7 +21,6 @@ public sealed record PowerItemProgress(string Icon, Color Colour, Func<(float Am
 public sealed class PowerItemRules(
     HitShapes hitShapes,
     Inventory inventory,
-    GardenGridEntityListController garden,
     NectarCollectionController collector,
     BeeListController bees,
     BeeChoreListController chores,
@@ -42,10 +41,9 @@ public sealed class PowerItemRules(
         if (hit.FindAbove<ExpeditionViewMarker>() is { } marker)
             return OnExpedition(itemID, marker);
 
-        // A view outlives its entity for the time of its last animation.
         return hit.FindAbove<ProgressableEntityView>() switch
         {
-            { Entity: var entity } when entity.Model.IsAwaitingRewardCollection || !garden.AllEntities.Contains(entity) => null,
+            { Entity: var entity } when entity.Model.IsAwaitingRewardCollection || entity.HasLeft => null,
             PlantView { Entity.InteractionCooldownTimer: { } rest } plant => OnRestingPlant(itemID, plant, rest),
             FlowerView flower => OnFlower(itemID, flower),
             MineView mine => OnMine(itemID, mine),

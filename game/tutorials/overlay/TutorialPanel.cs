@@ -61,8 +61,7 @@ public class TutorialPanel : Component
     /// <summary>How far the panel dips before it hops out of the picture.</summary>
     protected virtual float HopOvershoot => 8;
 
-    private bool IsPlayerBusy => !_dialogs.CanDisplayDialog || _screens.IsPanelOpen
-        || Object.Runtime.Input is { Pointers.Count: > 0 } or { Wheel: not 0 }
+    private bool IsPlayerBusy => !_dialogs.CanDisplayDialog || _screens.IsPanelOpen || Object.Runtime.Input.IsInUse
         || (Step.IsGardenersWork && _bees.GardenerBees.Values.Any(bee => bee.BeeModel.HasTask));
 
     public static TutorialPanel Build(SceneObject root)

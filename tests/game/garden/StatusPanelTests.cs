@@ -57,12 +57,17 @@ public sealed class StatusPanelTests
     }
 
     [Fact]
-    public void A_crop_that_goes_with_its_event_takes_its_open_card_along()
+    public void A_crop_that_goes_with_its_event_takes_its_open_card_along_and_a_click_that_was_on_its_way()
     {
         using var game = HeadlessGame.AtLevel(4);
         var crop = game.Work("ripe radish");
-        Open(game, crop).Play().Garden.DestroyEventCrops([crop.ItemID]);
+        Open(game, crop).Play();
+        var button = game.Middle(BUTTON);
+        game.Runtime.Input.Press(0, button);
+        game.Frames().Garden.DestroyEventCrops([crop.ItemID]);
+        game.Runtime.Input.Release(0, button);
         Assert.DoesNotContain(PANEL, game.Play().Screens);
+        Assert.False(game.Bee(PIM).BeeModel.HasTask);
     }
 
     [Fact]

@@ -26,7 +26,7 @@ public sealed class FlowerView : PlantView
 
     public override void HandleTap()
     {
-        if (IsLeaving)
+        if (Entity.HasLeft)
             return;
 
         if (Entity.ClippingReady)
