@@ -25,9 +25,12 @@ public sealed class BackNavigationComponent : Component
     /// <summary>For an event that has found something to do first: the key is to come here once more.</summary>
     public void HearAgain() => _backNavigationController.Register(this);
 
+    /// <summary>What it closes is on its way out already: the key is for what lies below.</summary>
+    public void StopHearing() => _backNavigationController.Deregister(this);
+
     protected override void OnStart() => _backNavigationController.Register(this);
 
-    protected override void OnDestroyed() => _backNavigationController.Deregister(this);
+    protected override void OnDestroyed() => StopHearing();
 }
 
 /// <summary>Keeps the back key from whatever lies below its object.</summary>

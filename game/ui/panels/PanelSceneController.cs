@@ -56,6 +56,9 @@ public abstract class PanelSceneController<TPanel>(string sceneAssetID) : Placeh
     {
         if (Scene is { } closing)
         {
+            foreach (var backKey in closing.FindAll<BackNavigationComponent>())
+                backKey.StopHearing();
+
             // The screen below may go meanwhile and take the panel with it, and the next one may open.
             await AnimateOutAsync().CompletesAsync();
             if (Scene != closing)

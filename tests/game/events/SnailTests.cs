@@ -60,6 +60,16 @@ public sealed class SnailTests : IDisposable
     }
 
     [Fact]
+    public void A_click_beside_a_tooltip_on_her_panel_closes_only_that()
+    {
+        _game.Tap("Events/Snail").Play().GoOn().Play().Tap("Slot/Filled").Play().Picture("snail-tooltip");
+        Assert.True(_game.Shows("TooltipScene"));
+        _game.TapAt(new(20, 20)).Play();
+        Assert.Equal((false, true), (_game.Shows("TooltipScene"), _game.Shows(PANEL)));
+        Assert.False(_game.TapAt(new(20, 20)).Play().Shows(PANEL));
+    }
+
+    [Fact]
     public void Her_last_thing_brings_a_new_list_without_a_free_one()
     {
         _game.Set(AMBER, 500);

@@ -49,6 +49,18 @@ public sealed class GuideTests
     }
 
     [Fact]
+    public void The_back_key_closes_the_book_while_the_card_over_it_is_still_on_its_way_out()
+    {
+        using var game = HeadlessGame.AtLevel(5);
+        game.Get<CollectionUIContentSceneController>().OpenMenuAsync().Forget();
+        game.Play().Get<GuideTooltipSceneController>().OpenMenuAsync(new("ITEM_101")).Forget();
+        var cross = game.Play().Middle("Card/Close");
+        game.Runtime.Input.Press(0, cross);
+        game.Runtime.Input.Release(0, cross);
+        Assert.Equal("GardenScene", game.Frames(3).PressBack().Play().Screens);
+    }
+
+    [Fact]
     public void A_recipe_is_told_from_what_it_makes()
     {
         using var game = HeadlessGame.AtLevel(1);
