@@ -94,7 +94,10 @@ public sealed class ShipmentTests
         game.GoOn();
         Assert.Equal((3, 2, 3), (game.Amount("FLOWER_201"), game.Amount("FLOWER_202"), game.Amount(WHISTLE)));
 
-        game.Restart(after: TimeSpan.FromHours(1)).GoOn().Tap("Events/Shipment").Play(2).Tap("Delivery/Collect").GoOn();
+        var hasLedOn = false;
+        game.Restart(after: TimeSpan.FromHours(1)).GoOn().Show(scene =>
+            scene.AddCanvas("Below").Object.Add(new BackNavigationComponent { BackEvent = () => hasLedOn = true }));
+        game.Play().Tap("Events/Shipment").Play(2).Tap("Delivery/Collect").GoOn();
         Assert.Equal((10, 3), (Seedlings(), game.Amount(WHISTLE)));
         Assert.True(game.Amount("FLOWER_204") > 0, "What has never come is in the next delivery.");
 
@@ -109,9 +112,11 @@ public sealed class ShipmentTests
         Assert.Equal(25, Seedlings());
 
         // The first wish to leave brings the offer of whistles.
-        Assert.True(game.PressBack().Play().GoOn().Shows(STALL));
+        Assert.True(game.Tap("Stall/Close").Play().GoOn().Shows(STALL));
         Assert.NotNull(game.Get<ShopOfferController>().GetShopOfferTimer(new("amberlea_eventtimers_01")));
-        Assert.False(game.PressBack().Play(2).Shows(STALL));
+        Assert.False(game.Tap("Stall/Close").Play(2).Shows(STALL) || hasLedOn);
+        game.PressBack();
+        Assert.True(hasLedOn);
 
         int Seedlings() => SEEDLINGS.Sum(game.Amount);
     }
