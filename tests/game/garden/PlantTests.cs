@@ -9,9 +9,8 @@ public sealed class PlantTests
 {
     /// <summary>One cutting takes its neighbours' along, while the hand is on its way to one of them.</summary>
     [Theory]
-    [InlineData(0.2)]
-    [InlineData(0.4)]
-    [InlineData(0.6)]
+    [InlineData(0.3)]
+    [InlineData(0.7)]
     public void A_quick_harvest_hits_nothing_behind_the_clippings(double secondsToAim)
     {
         using var game = HeadlessGame.AtLevel(8).Settle();
@@ -21,22 +20,15 @@ public sealed class PlantTests
             game.Bloom(DAISY, cell.X, cell.Y).ClippingReady = true;
         game.Play(2);
 
-        var vain = 0;
-        while (game.Views.Object.Scene.FindAll<EntityActionMarker>().Where(IsInSight).MaxBy(marker => PointOn(marker).Y) is { } next)
-        {
-            var point = PointOn(next);
-            game.Play(secondsToAim);
-            vain += next.IsShowing ? 0 : 1;
-            game.Runtime.Input.Press(0, point);
-            game.Runtime.Input.Release(0, point);
-            game.Frames(3);
-        }
-
-        Assert.NotEqual(0, vain);
-        Assert.Equal("GardenScene", game.Play(2).Screens);
-
-        bool IsInSight(EntityActionMarker marker) =>
-            marker is { IsShowing: true, MarkerType: ActionMarkerType.Collect } && game.Runtime.Input.Find(PointOn(marker))?.FindAbove<EntityActionMarker>() == marker;
+        var markers = game.Views.Object.Scene.FindAll<EntityActionMarker>().Where(marker => marker.IsShowing).ToList();
+        var next = markers.First(marker => game.Runtime.HitShapes.AllAt(marker.Bounds.Centre) is [_, var behind, ..]
+            && behind.Object.FindAbove<GardenInWorldHiveView>() is not null);
+        var first = PointOn(markers.Where(marker => marker != next).MinBy(marker => Vector2.Distance(PointOn(marker), PointOn(next)))!);
+        game.Runtime.Input.Press(0, first);
+        game.Runtime.Input.Release(0, first);
+        game.Play(secondsToAim);
+        Assert.False(next.IsShowing);
+        Assert.Equal("GardenScene", game.TapAt(PointOn(next)).Play(2).Screens);
 
         Vector2 PointOn(EntityActionMarker marker) => game.Runtime.Drawing.MainCamera!.ToScreen(marker.Bounds.Centre);
     }
