@@ -155,10 +155,6 @@ public sealed class EventDirector(
                 continue;
 
             group.SerialisedEndTime = record.EndTime;
-
-            // They were seen to their end by a clock that was ahead, and are still to come.
-            if (record.StartTime > time.Now)
-                group.ShipmentEvents.RemoveAll(shipment => shipment.WasCleanedUp);
             foreach (var shipment in group.ShipmentEvents)
             {
                 shipment.EventGroupID = group.ID;
@@ -170,7 +166,7 @@ public sealed class EventDirector(
     private void FinishEndedEvents(bool announce)
     {
         HashSet<ID> cropsToKeep = [], cropsToRemove = [];
-        foreach (var group in model.EventGroups.Values.ToArray())
+        foreach (var group in model.EventGroups.Values)
         {
             // A visit of the snail that hasn't begun comes from a clock that was ahead.
             var isGroupOver = group.SerialisedEndTime < time.Now || group.SnailEvent?.StartTime > time.Now;
@@ -185,25 +181,36 @@ public sealed class EventDirector(
                 if (!shipment.WasCleanedUp)
                     FinishShipment(shipment, announce);
                 if (isGroupOver)
+                {
                     cropsToRemove.UnionWith(shipment.TransientCropIDs ?? []);
+                    shipment.TransientCropIDs = null;
+                }
             }
 
-            if (!isGroupOver)
-                continue;
-
-            if (group.SnailEvent is { } snail)
+            if (isGroupOver && group.SnailEvent is { WasCleanedUp: false } snail)
                 FinishSnail(snail, announce);
-            model.EventGroups.Remove(group.ID);
         }
 
+        ForgetOldGroups();
         cropsToRemove.ExceptWith(cropsToKeep);
         if (cropsToRemove.Count > 0)
             cropExchange.TurnIntoNectar(cropsToRemove);
     }
 
+    /// <summary>
+    /// The last market or fair and the last visit of the snail stay. If it was a clock ahead of the time that ended them, they go on where
+    /// they were: begun anew, they would pay all rewards again.
+    /// </summary>
+    private void ForgetOldGroups()
+    {
+        var ended = model.EventGroups.Values.Where(group => group.SerialisedEndTime < time.Now).ToLookup(group => group.SnailEvent is null);
+        foreach (var old in ended.SelectMany(kind => kind.OrderByDescending(group => group.SerialisedEndTime).Skip(1)))
+            model.EventGroups.Remove(old.ID);
+    }
+
     private void FinishShipment(ShipmentEventModel shipment, bool announce)
     {
-        model.History.IncrementShipmentEvent(shipment.EventVariation);
+        model.History.CountShipmentEvent(shipment.EventVariation, 1);
         (_shipmentEventControllers.GetValueOrDefault(shipment.EventInstanceID) ?? shipments.Create(shipment)).Cleanup();
         _shipmentEventControllers.Remove(shipment.EventInstanceID);
         if (announce)
@@ -214,8 +221,7 @@ public sealed class EventDirector(
     {
         model.History.HasMetSnail |= snail.HasVisited;
         var running = SnailEventController?.Model == snail ? SnailEventController : null;
-        if (!snail.WasCleanedUp)
-            (running ?? snails.Create(snail)).Cleanup();
+        (running ?? snails.Create(snail)).Cleanup();
         if (running is not null)
             SnailEventController = null;
         if (announce)
@@ -228,7 +234,7 @@ public sealed class EventDirector(
         {
             if (!Calendar.TryGet(group.ID, out var record))
             {
-                if (group.SnailEvent is { WasCleanedUp: false } snail && IsUnderWay(snail.StartTime, group.SerialisedEndTime))
+                if (group.SnailEvent is { } snail && IsUnderWay(snail.StartTime, group.SerialisedEndTime))
                 {
                     RunSnail(snail);
                     Log.Warning($"EventDirector starting event: {group.ID}");
@@ -244,10 +250,17 @@ public sealed class EventDirector(
 
     private void TryResumeShipment(ShipmentEventModel shipment, ShipmentEventData? data)
     {
-        if (shipment.WasCleanedUp || data is null || !IsUnderWay(data.StartTime, data.EndTime))
+        if (data is null || !IsUnderWay(data.StartTime, data.EndTime))
             return;
 
         var controller = _shipmentEventControllers[shipment.EventInstanceID] = shipments.Create(shipment);
+        if (shipment.WasCleanedUp)
+        {
+            model.History.CountShipmentEvent(shipment.EventVariation, -1);
+            endOffer.Withdraw(shipment.EventInstanceID);
+            controller.Reopen(data);
+        }
+
         controller.Setup(data);
         OnEventStarted?.Invoke(controller);
         Log.Warning($"EventDirector starting event: {shipment.EventInstanceID}");
@@ -268,7 +281,6 @@ public sealed class EventDirector(
         if (!IsInWindowForFirstStart(data.StartTime, data.EndTime) || _shipmentEventControllers.ContainsKey(data.EventID))
             return;
 
-        // A second model would pay all rewards again.
         if (group.ShipmentEvents.Find(saved => saved.EventInstanceID == data.EventID) is { } known)
         {
             TryResumeShipment(known, data);
@@ -298,6 +310,7 @@ public sealed class EventDirector(
 
     private void RunSnail(SnailEventModel snail)
     {
+        snail.WasCleanedUp = false;
         SnailEventController = snails.Create(snail);
         SnailEventController.Setup(data: null);
         OnEventStarted?.Invoke(SnailEventController);

@@ -12,6 +12,9 @@ public sealed class EventDirectorModel : IDataBucket
 
     [Saved] public EventHistory History { get; private set; } = new();
 
+    public ShipmentEventModel? FindShipment(ID eventID) =>
+        EventGroups.Values.SelectMany(group => group.ShipmentEvents).FirstOrDefault(shipment => shipment.EventInstanceID == eventID);
+
     public void Clear() => (EventGroups, EventEndOffer, History) = ([], null, new());
 
     /// <summary>What the player has seen to its end.</summary>
@@ -25,11 +28,12 @@ public sealed class EventDirectorModel : IDataBucket
 
         [Saved(SkipDefault = true)] public Dictionary<ShipmentEventModel.Variation, int>? ShipmentVariationCounts { get; private set; }
 
-        public void IncrementShipmentEvent(ShipmentEventModel.Variation variation)
+        /// <param name="change">-1 for one that goes on after all.</param>
+        public void CountShipmentEvent(ShipmentEventModel.Variation variation, int change)
         {
-            ShipmentEventCount++;
+            ShipmentEventCount += change;
             ShipmentVariationCounts ??= [];
-            ShipmentVariationCounts[variation] = ShipmentVariationCounts.GetValueOrDefault(variation) + 1;
+            ShipmentVariationCounts[variation] = ShipmentVariationCounts.GetValueOrDefault(variation) + change;
         }
 
         public bool WasVariationSeenBefore(ShipmentEventModel.Variation variation) =>

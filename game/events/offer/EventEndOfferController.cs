@@ -59,6 +59,13 @@ public sealed class EventEndOfferController(
         return true;
     }
 
+    /// <summary>The event goes on after all, and pays its rewards itself.</summary>
+    public void Withdraw(ID eventInstanceID)
+    {
+        if (model.EventEndOffer?.EventInstanceID == eventInstanceID)
+            Expire();
+    }
+
     public void ShowOfferModal()
     {
         if (model.EventEndOffer is not { } offer)
@@ -108,6 +115,7 @@ public sealed class EventEndOfferController(
 
         offer.Rewards.ForEach(reward => garden.MarkItemAsNamed(reward.ItemID));
         inventory.AddItems(new(offer.Rewards));
+        model.FindShipment(offer.EventInstanceID)?.CompleteRows();
         analytics.LogEvent("EventEndOfferAccepted", [new("EventID", offer.EventInstanceID)]);
         EndOffer();
         OnOfferAccepted?.Invoke();

@@ -158,7 +158,7 @@ public sealed partial class ShipmentEventController(
 
         var open = Model.Rows.FindAll(row => !row.Reward.WasGiven);
         var crates = open.SelectMany(row => row.Requirements).ToLookup(crate => crate.IsSatisfied);
-        var nectar = crates[true].Sum(crate => crate.Item.Amount * EventCropExchange.NectarFor(ItemOf(crate.Item.ItemID).Rarity));
+        var nectar = NectarFor(crates[true]);
         var isOffered = Model.Rows.Count - open.Count is > 0 and < BASE_NUMBER_ROWS && endOffer.TryAddOffer(
             ID,
             open.ConvertAll(row => row.Reward.ItemAmount),
@@ -175,6 +175,26 @@ public sealed partial class ShipmentEventController(
 
         inventory.OnItemChanged -= HandleOnItemChanged;
         base.Cleanup();
+    }
+
+    /// <summary>
+    /// Undoes the end of an event that is still running. The filled crates were paid back: they stay filled if the player can return the
+    /// nectar.
+    /// </summary>
+    public void Reopen(ShipmentEventData data)
+    {
+        _data = data;
+        Model.WasCleanedUp = false;
+        Model.TransientCropIDs = Model.RequirementInputs?.Select(input => input.InputID).ToHashSet();
+
+        List<ItemRequirement> filled =
+            [.. Model.Rows.Where(row => !row.Reward.WasGiven).SelectMany(row => row.Requirements).Where(crate => crate.IsSatisfied)];
+        var nectar = NectarFor(filled);
+        if (!inventory.HasAmount(CurrencyType.NECTAR, nectar))
+            filled.ForEach(crate => crate.IsSatisfied = false);
+        else if (nectar > 0)
+            inventory.RemoveAmount(CurrencyType.NECTAR, nectar);
+        GenerateFreshRowIfNeeded();
     }
 
     private static ShipmentEventData AsShipment(EventData? data) => data as ShipmentEventData
@@ -215,6 +235,9 @@ public sealed partial class ShipmentEventController(
         if (row == LastInitialRow)
             OnInitialRowsCompleted?.Invoke();
     }
+
+    private int NectarFor(IEnumerable<ItemRequirement> crates) =>
+        crates.Sum(crate => crate.Item.Amount * EventCropExchange.NectarFor(ItemOf(crate.Item.ItemID).Rarity));
 
     private void HandleOnItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount) => UpdateActionReady();
 

@@ -44,6 +44,16 @@ public sealed class ShipmentEventModel(ID? eventGroupID, ID eventInstanceID, Dat
 
     public bool HasDeliveries => EventVariation != Variation.NONE;
 
+    /// <summary>All crates were filled and all rewards given in another way.</summary>
+    public void CompleteRows()
+    {
+        foreach (var row in Rows)
+        {
+            row.Reward.WasGiven = true;
+            row.Requirements.ForEach(crate => crate.IsSatisfied = true);
+        }
+    }
+
     /// <summary>Makes sure that a saved event can go on with what the game knows.</summary>
     public void Validate(Inventory inventory)
     {

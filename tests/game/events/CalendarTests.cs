@@ -72,7 +72,7 @@ public sealed class CalendarTests
     }
 
     [Fact]
-    public void An_event_that_was_extended_while_the_game_was_closed_goes_on_and_one_that_was_settled_stays_over()
+    public void An_event_that_was_extended_while_the_game_was_closed_goes_on()
     {
         using var game = At(FAIR);
         game.Fill(game.Shipment.Model.Rows[0].Requirements[0]);
@@ -80,11 +80,45 @@ public sealed class CalendarTests
         game.RestartAt(FAIR.AddHours(5));
         Assert.True(game.Shipment.Model.Rows[0].Requirements[0].IsSatisfied);
         Assert.Equal((FAIR + LENGTH, 0), (game.Shipment.Model.SerialisedEndTime, game.Director.Model.History.ShipmentEventCount));
+    }
 
-        game.Shipment.Model.SerialisedEndTime = FAIR.AddHours(6);
-        game.WaitUntil(FAIR.AddHours(7)).RestartAt(FAIR.AddHours(8));
-        Assert.Empty(game.Director.ShipmentEventControllers);
-        Assert.Equal(1, game.Director.Model.History.ShipmentEventCount);
+    [Theory]
+    [InlineData(0, 3)]
+    [InlineData(1, 3)]
+    [InlineData(1, 400)]
+    public void An_event_that_a_clock_ahead_of_the_time_has_ended_goes_on_where_it_was(int fullRows, int daysAhead)
+    {
+        using var game = At(MARKET);
+        var rows = game.Shipment.Model.Rows;
+        game.Fill([.. rows.Take(fullRows).SelectMany(row => row.Requirements), rows[fullRows].Requirements[0]]).Set(NECTAR, 9);
+        var state = Describe();
+
+        game.RestartAt(MARKET.AddDays(daysAhead).AddHours(1)).GoOn().RestartAt(MARKET.AddDays(1)).GoOn();
+        Assert.Equal(state, Describe());
+        Assert.False(game.Has("Events/Offer"));
+
+        // Whoever has spent what the filled crates were paid back with fills them again.
+        game.RestartAt(MARKET.AddDays(9)).Restart(after: TimeSpan.FromHours(30)).Set(NECTAR, 0).RestartAt(MARKET.AddDays(2)).GoOn();
+        Assert.Equal(4 * fullRows, game.Shipment.Model.Rows.SelectMany(row => row.Requirements).Count(crate => crate.IsSatisfied));
+
+        string Describe() => $"{game.Amount(NECTAR)} {game.Director.Model.History.ShipmentEventCount} {Json.Write(game.Shipment.Model.Rows)}";
+    }
+
+    [Fact]
+    public void Rewards_that_were_bought_or_given_while_the_clock_was_ahead_are_not_given_again()
+    {
+        using var game = At(MARKET);
+        game.Fill(game.Shipment.Model.Rows[0].Requirements).Give(AMBER, 5000);
+        game.RestartAt(MARKET + LENGTH + TimeSpan.FromMinutes(1)).Await(OFFER).Play().Tap("Accept").Tap("Accept").Play(5);
+
+        game.RestartAt(MARKET.AddDays(1)).GoOn();
+        Assert.Equal([true, true, true, true, false], game.Shipment.Model.Rows.Select(row => row.Reward.WasGiven));
+
+        var visit = FAIR.AddDays(28);
+        game.RestartAt(visit).WaitUntil(visit.AddMinutes(1));
+        Assert.NotNull(game.Director.SnailEventController!.Collect());
+        game.RestartAt(visit.AddDays(2)).RestartAt(visit.AddHours(5));
+        Assert.True(game.Director.SnailEventController!.Model.FreeItemGiven);
     }
 
     [Fact]
