@@ -178,8 +178,11 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
         OnPreSave?.Invoke();
         if (_accounts.GetIsSaveDataUnusualAndProbablyBroken())
         {
-            RestoreBackup();
-            return null;
+            if (TryRestoreBackup())
+                return null;
+
+            // It may only be an unusual garden, which must not be lost either.
+            _platformServer.KeepLastSave();
         }
 
         var command = await SendSaveAsync(asksPlayer, cancellationToken);
@@ -246,16 +249,17 @@ public sealed class PersistenceManager<TGameData, TPublicData> : IPersistenceMan
     }
 
     /// <summary>Once in a run of the application: a backup that looks wiped as well would be restored for ever.</summary>
-    private void RestoreBackup()
+    private bool TryRestoreBackup()
     {
         if (_hasRestoredBackup || !_services.Constants.CREATE_BACKUP_SAVES || !_platformServer.HasBackup())
-            return;
+            return false;
 
         _hasRestoredBackup = true;
         OnUnusualSaveErrorFound?.Invoke("BACKUP RESTORE - Save data is unusual and has probably been wiped - restoring save!");
         CLog.Log("[backup save] data was wiped, backup file exists, reloading");
         _services.Constants.FORCE_LOAD_LOCAL = true;
         _services.EventBus.FireEvent(GlobalEventType.RestartWithoutLogout);
+        return true;
     }
 
     private async Task<ServerCommand> SendSaveAsync(bool asksPlayer, CancellationToken cancellationToken)

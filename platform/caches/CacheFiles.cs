@@ -25,6 +25,9 @@ public enum CacheFile
 
     BACKUP_SAVE,
 
+    /// <summary>The last document before the first that looked wiped. No start reads it: it's for whoever helps the player.</summary>
+    BEFORE_WIPE,
+
     /// <summary>The number of the first save that the server may not have taken. Absent when it has the newest one.</summary>
     PRIOR_SAVE,
 
@@ -95,6 +98,7 @@ public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser,
         CacheFile.MARK_READ => HashedFileName("markRead"),
         CacheFile.ERROR_LOG => HashedFileName("errorLog"),
         CacheFile.BACKUP_SAVE => HashedFileName("userData").Replace(".save", "_backup.save"),
+        CacheFile.BEFORE_WIPE => HashedFileName("userData").Replace(".save", "_before_wipe.save"),
         CacheFile.PRIOR_SAVE => "save.performed",
         CacheFile.OFFLINE => "offline.save",
     });

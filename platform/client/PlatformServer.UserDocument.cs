@@ -58,6 +58,19 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         _caches.WriteAsync(CacheFile.BACKUP_SAVE, LocalDocument(user, userGame, userGameBucketsJson)).Forget();
     }
 
+    /// <summary>
+    /// Puts the device's copy of the last save aside, since the next one looks as if the game had been wiped. Only the first is kept: it may
+    /// be the last one that was whole.
+    /// </summary>
+    public void KeepLastSave()
+    {
+        if (_caches.IsFilePresent(CacheFile.BEFORE_WIPE) || _caches.Read(CacheFile.USER_DATA) is not { } document)
+            return;
+
+        Log.Warning("The game looks wiped. What was saved before is kept.");
+        _caches.Write(CacheFile.BEFORE_WIPE, document);
+    }
+
     public bool HasBackup() => _caches.IsFilePresent(CacheFile.BACKUP_SAVE);
 
     public void RecoverUser(string _deviceId, ProcessRecoveredUsersDelegate<IServerPublicData> recoveredUsersDelegte)

@@ -1,6 +1,7 @@
 using Amberlea.Tests.Platform;
 using Gatewise.Managers;
 using Gatewise.ServerData;
+using Hubline;
 using Hubline.ServerCommands;
 using Newtonsoft.Json.Linq;
 using Quillon.Gatewise.Core;
@@ -222,7 +223,7 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
-    public void A_wiped_save_is_never_sent_and_its_backup_is_restored_once()
+    public void A_save_that_looks_wiped_has_its_backup_restored_once_and_is_saved_beside_what_was_before()
     {
         using var game = new LoginGame(_platform.Start(constants: new()
         {
@@ -241,15 +242,22 @@ public sealed class SavingTests : IDisposable
         accounts.LoadLocalSave();
         using var saving = client.Frames.Runtime.Project.Make<PersistenceManager<TestSave, TestProfile>>(accounts);
         _platform.Server.Log.Clear();
-        for (var i = 0; i < 2; i++)
+        Assert.False(IsSaved());
+        Assert.Equal((1, 0, true), (restarts, Saves, client.Constants.FORCE_LOAD_LOCAL));
+
+        var before = client.Caches.Read(CacheFile.USER_DATA);
+        client.Save.Honey++;
+        Assert.True(IsSaved() && IsSaved());
+        Assert.Equal((1, 2), (restarts, Saves));
+        Assert.Equal(before, client.Caches.Read(CacheFile.BEFORE_WIPE));
+
+        bool IsSaved()
         {
             saving.StartSaveLoop();
             var save = saving.SaveGameAsync();
             game.Settle();
-            Assert.False(save.GetAwaiter().GetResult());
+            return save.GetAwaiter().GetResult();
         }
-
-        Assert.Equal((1, 0, true), (restarts, Saves, client.Constants.FORCE_LOAD_LOCAL));
     }
 
     [Fact]

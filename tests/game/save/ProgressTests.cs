@@ -53,11 +53,13 @@ public sealed class ProgressTests : IDisposable
         });
     }
 
-    [Fact]
-    public void A_save_that_has_lost_its_discoveries_is_saved_all_the_same()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4)]
+    public void A_save_that_has_lost_its_discoveries_is_saved_all_the_same(int blooms)
     {
         using var game = HeadlessGame.AtLevel(8);
-        for (var kind = 1; kind <= 4; kind++)
+        for (var kind = 1; kind <= blooms; kind++)
             game.Bloom($"FLOWER_00{kind}", 6 + kind, 7);
         game.Get<MellixAccountProvider>().SetLocalSaveSequence(200);
         var save = game.Save;
