@@ -84,7 +84,8 @@ internal sealed class Life
         _starting = [];
         foreach (var component in starting)
         {
-            if (component is not { IsOn: true, IsStarted: false })
+            // What was added to something while that was being destroyed is gone before it could start.
+            if (component is not { IsOn: true, IsStarted: false, Object.IsGone: false })
                 continue;
 
             component.Start();

@@ -115,6 +115,24 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
+    public void What_is_added_to_something_while_that_is_being_destroyed_never_starts()
+    {
+        var root = _game.Load(s => s.Add("Root")).Roots[0];
+        root.Add(new Counted
+        {
+            Created = () => { },
+            Gone = () => root.AddChild("Late").Add(new Teller("late", _game.Steps)),
+            Listen = _ => { },
+            Unlisten = _ => { },
+        });
+        _game.Frame();
+        root.Destroy();
+        _game.Frame(2);
+        Assert.Contains("late created", _game.Steps);
+        Assert.DoesNotContain("late started", _game.Steps);
+    }
+
+    [Fact]
     public void A_load_that_fails_says_why_and_one_that_is_unloaded_too_early_ends_first()
     {
         _game.Runtime.Scenes.Register("Broken", () => new TestRuntime.Described(
