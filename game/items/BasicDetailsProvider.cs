@@ -12,8 +12,8 @@ public sealed record BasicDetails(string Name, string Plural, string? UseDescrip
     public InventoryCategoryType Category { get; init; }
 }
 
-/// <summary>Names, describes, grades and prices any item by its ID, whatever its kind of record.</summary>
-public sealed class BasicDetailsProvider
+/// <summary>Names, describes, grades and prices any item by its ID, whatever its kind of record. Ready before the first screen opens.</summary>
+public sealed class BasicDetailsProvider : ICoreInitialiseAsync
 {
     private readonly DataStore _dataStore;
     private readonly InventoryCategoryLookup _inventoryCategoryLookup;

@@ -3,8 +3,8 @@ using Amberlea.Recipes;
 
 namespace Amberlea.Items;
 
-/// <summary>Knows by which key each item's picture is loaded. Wait for <see cref="InitialiseAsync"/> before you ask for icons.</summary>
-public sealed class SpriteAddressProvider
+/// <summary>Knows by which key each item's picture is loaded. It is ready before the first screen opens.</summary>
+public sealed class SpriteAddressProvider : ICoreInitialiseAsync
 {
     private const string UNKNOWN_FLOWER_ICON = "FLOWER_UNKNOWN";
     private const string UNKNOWN_VEGETABLE_ICON = "VEGETABLE_UNKNOWN";

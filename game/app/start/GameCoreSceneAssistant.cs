@@ -7,6 +7,8 @@ public sealed class GameCoreSceneAssistant : Component
     [Inject] private readonly GameInitialisationCompleteListController _listeners = null!;
     [Inject] private readonly InventoryCategoryLookup _inventoryCategoryLookup = null!;
     [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
+    [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
     [Inject] private readonly DataStore _dataStore = null!;
     [Inject] private readonly AmbienceController _ambienceController = null!;
     [Inject] private readonly ModalDialogController _modalDialogController = null!;
@@ -34,6 +36,8 @@ public sealed class GameCoreSceneAssistant : Component
             _dataStore.InitialiseAsync(),
             _inventoryCategoryLookup.InitialiseAsync(),
             _inventory.InitialiseAsync(),
+            _basicDetailsProvider.InitialiseAsync(),
+            _spriteAddressProvider.InitialiseAsync(),
             _timeController.InitialiseAsync()));
 
         if (_headStart is not null)
