@@ -6,6 +6,9 @@ namespace Amberlea.Data;
 /// </summary>
 public sealed class SaveRestorer
 {
+    /// <summary>Far above what anybody gathers, and low enough that no sum of such counts overflows.</summary>
+    private const int HIGHEST_COUNT = 10_000_000;
+
     /// <summary>Each puts a thing back where it was saved, and gives the way to take it out again.</summary>
     private readonly List<Func<Action>> _leftOut = [];
 
@@ -85,6 +88,9 @@ public sealed class SaveRestorer
 
     /// <summary>Another save takes the place of the one that was restored.</summary>
     public void Forget() => _leftOut.Clear();
+
+    /// <summary>Brings a saved count back among those that can be: no number in a save may stop a sum or fill the screen.</summary>
+    public static int LimitCount(int saved) => Math.Clamp(saved, 0, HIGHEST_COUNT);
 
     /// <summary>Refuses a thing that stands in the save under another one's ID.</summary>
     public static void CheckKey(ID key, ID id)

@@ -288,7 +288,8 @@ public sealed class ForestFriendManager(
             if (!dataStore.Get<ItemTypeTagData>().Contains(request.RequestID))
                 ItemOf(request.RequestID);
         });
-        state.FriendshipLevel = Math.Max(0, state.FriendshipLevel);
+        state.FriendshipLevel = Math.Clamp(state.FriendshipLevel, 0, data.Levels.Count);
+        state.FriendshipPoints = SaveRestorer.LimitCount(state.FriendshipPoints);
         if (!Enum.IsDefined(state.NextVisitBoon))
             state.NextVisitBoon = VisitBoon.None;
         RestoreFirstRequest(forestFriendFactory.Create(state), data);

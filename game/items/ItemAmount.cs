@@ -33,7 +33,7 @@ public readonly record struct ItemAmount
             throw new ArgumentOutOfRangeException(
                 nameof(itemAmountData), $"Serialised ItemAmount cannot have an amount <= 0. Data provided: {itemAmountData}");
 
-        return new ItemAmount(new ID(parts[0]), amount);
+        return new ItemAmount(new ID(parts[0]), SaveRestorer.LimitCount(amount));
     }
 
     public sealed class JsonConverter : Newtonsoft.Json.JsonConverter

@@ -7,9 +7,18 @@ namespace Amberlea.Time;
 [SavedObject]
 public sealed class CheatTimeModel : IDataBucket
 {
+    private static readonly TimeSpan FARTHEST = TimeSpan.FromDays(36_500);
+
     [Saved] public TimeSpan TimeCheated { get; set; }
 
     public void Clear() => TimeCheated = TimeSpan.Zero;
+
+    /// <summary>Farther away the clock would run out of years.</summary>
+    public void PostDeserialise()
+    {
+        if (TimeCheated.Duration() > FARTHEST)
+            TimeCheated = TimeSpan.Zero;
+    }
 }
 
 /// <summary>Lets developers travel in time: the game's clock jumps, and all timers with it.</summary>

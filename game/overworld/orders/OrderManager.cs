@@ -14,6 +14,9 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
     /// <summary>In seconds.</summary>
     public const long COOLDOWN_AFTER_COMPLETING_ORDER = 10800;
 
+    /// <summary>Far more than any order asks for and gives; a note with thousands would never be drawn.</summary>
+    private const int MOST_ITEMS_ON_A_NOTE = 20;
+
     /// <summary>Until the player has held this sprig, the garden store asks for nothing.</summary>
     public static readonly ID STARTING_FLOWER_CLIPPING = new("ITEM_CLIPPING_003");
 
@@ -173,7 +176,8 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
 
     private void Restore(OrderInfoModel order)
     {
-        if (order.OrderID.Length == 0 || !Enum.IsDefined(order.OrderDifficulty) || !Enum.IsDefined(order.OrderState))
+        if (order.OrderID.Length == 0 || !Enum.IsDefined(order.OrderDifficulty) || !Enum.IsDefined(order.OrderState)
+            || order.CostList.Count + order.RewardList.Count > MOST_ITEMS_ON_A_NOTE)
             throw new ArgumentException("The order is damaged.", nameof(order));
 
         if (order.RequesterID is { } requester)

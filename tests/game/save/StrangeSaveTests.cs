@@ -1,4 +1,5 @@
 using Amberlea.Tests.Core;
+using Amberlea.Tests.Events;
 using Amberlea.Tests.Garden;
 using Amberlea.Tests.Hive;
 using Newtonsoft.Json.Linq;
@@ -114,6 +115,33 @@ public sealed class StrangeSaveTests
             });
             Assert.True(exception is null, $"{faults}\n{exception}");
         }
+    }
+
+    [Fact]
+    public void No_number_in_a_save_decides_how_much_is_shown()
+    {
+        using var game = GrownGame.Late();
+        var save = game.Save;
+        save.Remove("DebugData");
+        var usual = CountThings();
+        foreach (var number in save.Descendants().OfType<JValue>().Where(value => value.Type is JTokenType.Integer))
+            number.Value = 9999;
+        Assert.InRange(CountThings(), 1, 2 * usual);
+
+        int CountThings()
+        {
+            game.StartWith(save).Play(3).GoOn();
+            var most = 0;
+            foreach (var page in new[] { "Bees", "Plants", "Friends" })
+            {
+                game.Open("CollectionUIContentScene").Play().Tap($"Tabs/Viewport/Content/{page}").Play();
+                most = Math.Max(most, game.Runtime.Scenes.Loaded.SelectMany(scene => scene.Roots).Sum(Size));
+            }
+
+            return most;
+        }
+
+        static int Size(SceneObject thing) => 1 + thing.Children.Sum(Size);
     }
 
     /// <summary>Changes, removes or doubles something at random.</summary>
