@@ -50,10 +50,12 @@ public sealed class CacheFiles(Device device, ReturnedDataSerialiser serialiser,
     public void Write(CacheFile file, string text) => serialiser.Serialise(text, Settled(file), CopyOf(file));
 
     /// <summary>Encrypts and writes on another thread.</summary>
-    public Task WriteAsync(CacheFile file, string text)
+    /// <returns>Whether it could be written.</returns>
+    public async Task<bool> WriteAsync(CacheFile file, string text)
     {
-        var path = PathOf(file);
-        return writer.Change(path, () => serialiser.Serialise(text, path, CopyOf(file)));
+        var (path, isWritten) = (PathOf(file), false);
+        await writer.Change(path, () => isWritten = serialiser.Serialise(text, path, CopyOf(file)));
+        return isWritten;
     }
 
     public void DeleteCacheFile(CacheFile file)

@@ -38,12 +38,11 @@ public sealed class ReturnedDataSerialiser : IDisposable
     /// Replaces the file. A failure is logged as a warning: as an error it would be reported, queued and written again without end.
     /// </summary>
     /// <param name="copy">Where the same is written once more.</param>
-    public void Serialise(string text, string path, string? copy = null)
+    /// <returns>Whether one of them was written.</returns>
+    public bool Serialise(string text, string path, string? copy = null)
     {
         var digits = Encrypt(text);
-        SafeFile.TryWrite(path, digits);
-        if (copy is not null)
-            SafeFile.TryWrite(copy, digits);
+        return SafeFile.TryWrite(path, digits) | (copy is not null && SafeFile.TryWrite(copy, digits));
     }
 
     /// <summary>Reads a file, or deletes it when it can't be read.</summary>

@@ -216,7 +216,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         User? user, UserGame<TPublicData> userGame, string? userGameBucketsJson)
     {
         if (!string.IsNullOrEmpty(userGameBucketsJson))
-            SaveOnDevice(user, userGame, userGameBucketsJson);
+            await SaveOnDevice(user, userGame, userGameBucketsJson).Written;
 
         var reply = NewDocument();
         var http = await Protected(Endpoints.USER).PerformGet();
@@ -253,17 +253,29 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         User? user,
         UserGame<TPublicData> userGame,
         string userGameBucketsJson,
-        ProcessUserDelegate<TGameData, TPublicData> userDelegate) =>
-        userDelegate(Offline(Read(SaveOnDevice(user, userGame, userGameBucketsJson)), OFFLINE_OK));
+        ProcessUserDelegate<TGameData, TPublicData> userDelegate)
+    {
+        var (document, written) = SaveOnDevice(user, userGame, userGameBucketsJson);
+        AnswerAsync().Forget();
+
+        async Task AnswerAsync()
+        {
+            var reply = Offline(Read(document), OFFLINE_OK);
+
+            // Without the server there is no other copy, so the player must hear of a full disk.
+            if (!await written)
+                (reply.StatusCode, reply.IsSuccessStatusCode) = (HttpStatusCode.InsufficientStorage, false);
+            userDelegate(reply);
+        }
+    }
 
     /// <summary>All saves of one time offline carry the same number, one above the last that the server may have seen.</summary>
-    private string SaveOnDevice(User? user, UserGame<TPublicData> userGame, string userGameBucketsJson)
+    private (string Document, Task<bool> Written) SaveOnDevice(User? user, UserGame<TPublicData> userGame, string userGameBucketsJson)
     {
         KeepUntaken(userGame.save_seq + 1);
         userGame.save_seq = Math.Max(userGame.save_seq, FirstUntaken ?? 0);
         var document = LocalDocument(user, userGame, userGameBucketsJson);
-        _caches.WriteAsync(CacheFile.USER_DATA, document).Forget();
-        return document;
+        return (document, _caches.WriteAsync(CacheFile.USER_DATA, document));
     }
 
     private void KeepUntaken(uint number)

@@ -1,3 +1,4 @@
+using System.Net;
 using Hubline;
 using Hubline.ServerCommands;
 using static Hubline.Constants.errors;
@@ -55,6 +56,20 @@ public sealed class SaveTests : IDisposable
         next.Device.HasNetwork = true;
         next.Store();
         Assert.DoesNotContain(_platform.Server.Log.To("user"), r => r.Body.Contains("\"Honey\":0"));
+    }
+
+    [Fact]
+    public void Whoever_plays_offline_hears_that_the_disk_takes_no_save()
+    {
+        using var game = _platform.Start();
+        game.Play(honey: 5).Store();
+        game.Device.HasNetwork = false;
+        Assert.True(game.Store().IsSuccessStatusCode);
+
+        // Nothing can be written where a folder is in the way.
+        foreach (var file in Directory.GetFiles(game.Device.DataFolder, "*.save"))
+            Directory.CreateDirectory(file + ".new");
+        Assert.Equal(HttpStatusCode.InsufficientStorage, game.Store().StatusCode);
     }
 
     [Theory]
