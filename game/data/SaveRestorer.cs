@@ -6,8 +6,8 @@ namespace Amberlea.Data;
 /// </summary>
 public sealed class SaveRestorer
 {
-    /// <summary>Far above what anybody gathers, and low enough that no sum of such counts overflows.</summary>
-    private const int HIGHEST_COUNT = 10_000_000;
+    /// <summary>Far above any cost, reward or progress, and low enough that no sum of them overflows.</summary>
+    private const int HIGHEST_COUNT = 1_000_000;
 
     /// <summary>Each puts a thing back where it was saved, and gives the way to take it out again.</summary>
     private readonly List<Func<Action>> _leftOut = [];

@@ -3,6 +3,9 @@ namespace Amberlea.Items;
 /// <summary>Everything that the player owns, by ID. Ask before you take: taking more than there is fails.</summary>
 public sealed class Inventory : ICoreInitialiseAsync
 {
+    /// <summary>Far above what anybody gathers, and low enough that all plants or decorations can be summed.</summary>
+    private const int HIGHEST_RESTORED_AMOUNT = 25_000_000;
+
     private readonly InventoryCategories _items;
     private readonly InventoryCategoryLookup _itemIDLookup;
     private readonly SaveRestorer _restorer;
@@ -93,6 +96,6 @@ public sealed class Inventory : ICoreInitialiseAsync
         if (amount < 0)
             throw new InvalidItemAmountException(amount);
 
-        items.Unobserved[itemID] = SaveRestorer.LimitCount(amount);
+        items.Unobserved[itemID] = Math.Min(amount, HIGHEST_RESTORED_AMOUNT);
     }
 }

@@ -66,6 +66,9 @@ public sealed class ClockAheadTests
     private static IEnumerable<string> DatesAhead(JObject save, DateTime latest) =>
         from value in save.Descendants().OfType<JValue>()
         where value.Path != "HiveStateData.CurrentDayID"
+
+        // Each event keeps its own dates, so that what it has given comes only once.
+        && !value.Path.StartsWith("EventData.EventGroups", StringComparison.Ordinal)
         let date = value.Type switch
         {
             JTokenType.String when DateTime.TryParse(
