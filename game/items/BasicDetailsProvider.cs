@@ -12,7 +12,7 @@ public sealed record BasicDetails(string Name, string Plural, string? UseDescrip
     public InventoryCategoryType Category { get; init; }
 }
 
-/// <summary>Names, describes, grades and prices any item by its ID, whatever its kind of record. Ready before the first screen opens.</summary>
+/// <summary>Names, describes, grades and prices any item by its ID, whatever its kind of record. Ready before the first screen.</summary>
 public sealed class BasicDetailsProvider : ICoreInitialiseAsync
 {
     private readonly DataStore _dataStore;

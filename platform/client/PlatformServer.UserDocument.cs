@@ -59,8 +59,8 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     }
 
     /// <summary>
-    /// Puts the device's copy of the last save aside, since the next one looks as if the game had been wiped. Only the first is kept: it may
-    /// be the last one that was whole.
+    /// Puts the device's copy of the last save aside, since the next one looks as if the game had been wiped. Only the first is kept:
+    /// it may be the last one that was whole.
     /// </summary>
     public void KeepLastSave()
     {

@@ -101,7 +101,8 @@ public sealed class CalendarTests
         game.RestartAt(MARKET.AddDays(9)).Restart(after: TimeSpan.FromHours(30)).Set(NECTAR, 0).RestartAt(MARKET.AddDays(2)).GoOn();
         Assert.Equal(4 * fullRows, game.Shipment.Model.Rows.SelectMany(row => row.Requirements).Count(crate => crate.IsSatisfied));
 
-        string Describe() => $"{game.Amount(NECTAR)} {game.Director.Model.History.ShipmentEventCount} {Json.Write(game.Shipment.Model.Rows)}";
+        string Describe() =>
+            $"{game.Amount(NECTAR)} {game.Director.Model.History.ShipmentEventCount} {Json.Write(game.Shipment.Model.Rows)}";
     }
 
     [Fact]

@@ -30,7 +30,8 @@ public sealed class SavePatcherV13() : MellixSavePatcher(version: 13)
         var statistics = Bucket<StatisticsModel>(gameData, "_statisticsModel");
         var counts = statistics.Statistics;
         EstimateFromStory(gameData, counts);
-        counts[AchievementChannel.ITEMS_CRAFTED] = Progression(gameData).RecipeUseStatsModels.Values.Sum(recipe => SaveRestorer.LimitCount(recipe.NumberTimesUsed));
+        counts[AchievementChannel.ITEMS_CRAFTED] =
+            Progression(gameData).RecipeUseStatsModels.Values.Sum(recipe => SaveRestorer.LimitCount(recipe.NumberTimesUsed));
 
         var garden = Bucket<GardenGridEntityListModel>(gameData, "_gardenGridEntityListModel");
         var cans = Held(gameData, InventoryCategoryType.Item).GetAmount(WATERING_CAN);
