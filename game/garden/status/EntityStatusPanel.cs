@@ -27,7 +27,6 @@ public abstract class EntityStatusPanel : Component
     private static readonly Vector2 CLEAR_OF_HINT = new(0.55f, 0.72f);
 
     [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
-    [Inject] private readonly GardenGridEntityListController _gardenGridEntityListController = null!;
     [Inject] private readonly BeeListController _beeListController = null!;
     [Inject] private readonly BeeChoreListController _beeChoreListController = null!;
     [Inject] private readonly Inventory _inventory = null!;
