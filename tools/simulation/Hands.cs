@@ -226,20 +226,17 @@ internal sealed class Hands(HeadlessGame game, Inspector inspector, Random luck)
         return widget.FindAbove<Canvas>() is { IsInWorld: true } ? OnScreen(rect.WorldRect.Centre) : rect.WorldRect.Centre;
     }
 
-    private bool TryTapAt(Vector2 point, SceneObject target)
-    {
-        if (!new Rect(Vector2.Zero, Runtime.Screen.Size).Contains(point) || !IsPartOf(Runtime.Input.Find(point), target))
-            return false;
+    private bool TryTapAt(Vector2 point, SceneObject target) =>
+        new Rect(Vector2.Zero, Runtime.Screen.Size).Contains(point) && IsPartOf(Runtime.Input.Find(point), target) && TapAt(point);
 
-        TapAt(point);
-        return true;
-    }
-
-    private void TapAt(Vector2 point)
+    /// <returns>False if it came so soon after a scene, or another tap, that nobody heard of it.</returns>
+    private bool TapAt(Vector2 point)
     {
         Runtime.Input.Press(0, point);
         Runtime.Input.Release(0, point);
         Wait(PRESS_SECONDS);
+        Wait(PRESS_SECONDS);
+        return Runtime.Input.Tapped is not null;
     }
 
     private void TryClose(SceneController panel)
