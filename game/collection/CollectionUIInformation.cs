@@ -40,7 +40,6 @@ public sealed class CollectionUIInformation : IGameInitialisationCompleteListene
     public async Task InitialiseAsync()
     {
         await _beeChoreListController.InitialiseAsync();
-        await _basicDetailsProvider.InitialiseAsync();
         await _gardenGridEntityListController.InitialiseAsync();
         await _forestFriendManager.Value.InitialiseAsync();
     }
@@ -94,7 +93,8 @@ public sealed class CollectionUIInformation : IGameInitialisationCompleteListene
 
         // Saves that are older than the history's note of her know her by the page that the player has opened.
         if (guestID == GuestCollectionData.GUEST_ITEMSNAIL_CHARACTER)
-            return events.SnailEventController is { Model.HasVisited: true } || events.Model.History.HasMetSnail || HasIDBeenViewed(guestID);
+            return events.SnailEventController is { Model.HasVisited: true } || events.Model.History.HasMetSnail
+                || HasIDBeenViewed(guestID);
         if (guestID == GuestCollectionData.GUEST_HC_CHARACTER)
             return true;
 

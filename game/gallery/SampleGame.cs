@@ -19,6 +19,7 @@ public sealed class SampleGame(
     InventoryCategoryLookup categories,
     Inventory inventory,
     BasicDetailsProvider details,
+    SpriteAddressProvider pictures,
     MellixGameData save,
     TimeController timeController,
     Container container,
@@ -54,12 +55,16 @@ public sealed class SampleGame(
     {
         await texts.LoadLanguageStrings(default, false);
         await waits.All(
-            dataStore.InitialiseAsync(), categories.InitialiseAsync(), inventory.InitialiseAsync(), timeController.InitialiseAsync());
+            dataStore.InitialiseAsync(),
+            categories.InitialiseAsync(),
+            inventory.InitialiseAsync(),
+            details.InitialiseAsync(),
+            pictures.InitialiseAsync(),
+            timeController.InitialiseAsync());
         container.Make<HeadStart>().Give(LEVEL);
 
         // There is no server to book amber with.
         listeners.Notify(leftOut: [typeof(HardCurrencyTransactionController)]);
-        await details.InitialiseAsync();
         table.OpenAsync().Forget();
         dialogs.PostGameStarted();
     }

@@ -15,8 +15,6 @@ public sealed class DataStoreHelper
     [Inject] private readonly DataStore _dataStore = null!;
     [Inject] private readonly InventoryCategoryLookup _inventoryCategoryLookup = null!;
 
-    public Task InitialiseAsync() => _inventoryCategoryLookup.InitialisationAwaiter;
-
     public BasicDataDetails GetBasicDataDetailsForID(ID id)
     {
         var plain = new BasicDataDetails(id, id, id, id, null);

@@ -73,7 +73,8 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
             [Highlight(_basicDetailsProvider.Get(dialog.BeeID).Name), Highlight(NameOf(dialog, resultID, isResearch))]));
         _continueButton.SetLocalizedButtonText("VISIT");
         _beeID = dialog.BeeID;
-        SetUpImageComponentsAsync(resultID, dialog.BeeID).Forget();
+        _beeImage.LoadSpriteAsyncVoid(dialog.BeeID);
+        _itemImage.LoadSpriteAsyncVoid(_spriteAddressProvider.GetItemAddress(resultID, useDiscoveredState: false));
         _analyticsManager.LogEvent("UpgradeDialogShown");
         AnimateIn();
     }
@@ -128,13 +129,6 @@ public sealed class NewRecipeModalDialogView : MellixModalDialogView
 
     private string Highlight(string key) =>
         $"{UIConstants.OPEN_HIGHLIGHT}{_localisationProvider.GetString(key)}{UIConstants.CLOSE_HIGHLIGHT}";
-
-    private async Task SetUpImageComponentsAsync(ID resultID, ID beeID)
-    {
-        _beeImage.LoadSpriteAsyncVoid(beeID);
-        await Await(_spriteAddressProvider.InitialiseAsync());
-        _itemImage.LoadSpriteAsyncVoid(_spriteAddressProvider.GetItemAddress(resultID, useDiscoveredState: false));
-    }
 }
 
 public sealed class NewRecipeModalDialogSceneController() : ModalDialogSceneController("NewRecipeModalDialog");

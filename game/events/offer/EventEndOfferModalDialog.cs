@@ -51,7 +51,7 @@ public sealed class EventEndOfferModalDialogView : MellixModalDialogView
         _countdown.Follow(
             () => _offer.EventEndOfferTimer?.TimeRemaining ?? TimeSpan.Zero,
             left => _texts.GetString("EVENTENDOFFER_EXPIRY_TIME", _timeHelper.GetShortPreviewTimeString(left)));
-        ShowRewardsAsync().Forget();
+        ShowRewards();
 
         _acceptButton.Button.OnClicked += () => Answer(AcceptAsync);
         _closeButton.OnClicked += () => Answer(DismissAsync);
@@ -77,7 +77,7 @@ public sealed class EventEndOfferModalDialogView : MellixModalDialogView
         _acceptButton = AmberButton.Build(panel.AddButtonRow(), "Accept", "BUY", Layout.Centre(420, 104));
     }
 
-    private async Task ShowRewardsAsync()
+    private void ShowRewards()
     {
         var extras = _dialog.Rewards.SkipLast(1).ToList();
         _plus.Object.Active = extras.Count > 0;
@@ -87,7 +87,6 @@ public sealed class EventEndOfferModalDialogView : MellixModalDialogView
         foreach (var (slot, extra) in _extras.Zip(extras))
             slot.Show(extra.ItemID, extra.Amount);
 
-        await Await(_pictures.InitialiseAsync());
         var main = _dialog.Rewards[^1];
         var isFlower = _inventory.GetItemCategory(main.ItemID) == InventoryCategoryType.Flower;
         var standsInGarden = isFlower

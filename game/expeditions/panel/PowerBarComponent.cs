@@ -94,12 +94,11 @@ public sealed class PowerBarComponent : Component
         icons.Add(new LineLayout { Align = new(1, 0.5f) });
         icons.Add(new SizeFitter { FitsHeight = false });
         icons.Add(new Group { Alpha = alpha });
-        ShowRewardsAsync(icons, rewards).Forget();
+        ShowRewards(icons, rewards);
     }
 
-    private async Task ShowRewardsAsync(SceneObject icons, ReadOnlyItemCollection rewards)
+    private void ShowRewards(SceneObject icons, ReadOnlyItemCollection rewards)
     {
-        await Await(_spriteAddressProvider.InitialiseAsync());
         foreach (var reward in rewards.Where(reward => reward.ItemID != CurrencyType.XP).Take(_settings.RewardSlots))
         {
             icons.AddAddressableImage("Icon", Layout.Centre(ICON, ICON))

@@ -59,7 +59,7 @@ public sealed class TitleComponent : Component
             ShowStars(site.CurrentLevel);
         else if (expedition.ExpeditionType == ExpeditionType.STORY)
             ShowCampaign(expedition.ExpeditionID);
-        ShowIconAsync(expedition).Forget();
+        ShowIcon(expedition);
     }
 
     private void ShowStars(int level)
@@ -82,9 +82,8 @@ public sealed class TitleComponent : Component
         _campaignRewardImage.LoadSpriteAsyncVoid(picture);
     }
 
-    private async Task ShowIconAsync(Expedition expedition)
+    private void ShowIcon(Expedition expedition)
     {
-        await Await(_spriteAddressProvider.InitialiseAsync());
         var firstReward = (expedition.BonusRewardItems ?? new([])).Concat(expedition.RewardItems)
             .Select(item => item.ItemID).FirstOrDefault();
         var key = expedition.ExpeditionType switch

@@ -135,7 +135,7 @@ public sealed class GardenPlacementView : Component, IPanel
     {
         _leafDisplay.AnchoredPosition = LEAF_OFFSCREEN_POSITION;
         _uiAnimator.SetToInitialSizeOrPosition(setBoth: false);
-        OpenAsync().Forget();
+        Open();
     }
 
     /// <summary>The tutorial's card stands where the panel does, and a new one may come at any time.</summary>
@@ -162,9 +162,8 @@ public sealed class GardenPlacementView : Component, IPanel
 
     private void RequestClose() => OnCloseRequested?.Invoke();
 
-    private async Task OpenAsync()
+    private void Open()
     {
-        await Await(_menuItemPool.InitialiseDependenciesAsync());
         if (IsClosing)
             return;
 

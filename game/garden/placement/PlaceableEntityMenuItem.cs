@@ -131,11 +131,8 @@ public sealed class PlaceableEntityMenuItem : Component
         _itemIconImage.Transform.LocalScale = new(direction == RotationDirection.LEFT ? 1 : -1, 1, 1);
     }
 
-    public sealed class Pool(SpriteAddressProvider addresses, BasicDetailsProvider details, IWaits waits)
-        : Pool<PlaceableEntityMenuItem>
+    public sealed class Pool : Pool<PlaceableEntityMenuItem>
     {
-        public Task InitialiseDependenciesAsync() => waits.All(addresses.InitialiseAsync(), details.InitialiseAsync());
-
         public PlaceableEntityMenuItem Spawn(ID itemID, ScrollView scrollView)
         {
             var entry = Spawn();

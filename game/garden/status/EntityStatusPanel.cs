@@ -201,8 +201,7 @@ public abstract class EntityStatusPanel : Component
     private async Task StartAsync()
     {
         Rect.LocalScale = Vector3.Zero;
-        await Await(Object.Runtime.Waits.All(
-            _beeChoreListController.InitialiseAsync(), _milestoneManager.InitialiseAsync(), _spriteAddressProvider.InitialiseAsync()));
+        await Await(Object.Runtime.Waits.All(_beeChoreListController.InitialiseAsync(), _milestoneManager.InitialiseAsync()));
         Rect.LocalScale = Vector3.One;
 
         ShowName();

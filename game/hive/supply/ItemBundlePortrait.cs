@@ -58,14 +58,14 @@ public sealed class ItemBundlePortrait : Component
     {
         _partiallyOpenedBacking.Object.Active = itemID is not null;
         if (itemID is not null && itemID != _nextItemID)
-            LoadAsync(_nextItemImage, itemID).Forget();
+            ShowPicture(_nextItemImage, itemID);
         _nextItemID = itemID;
     }
 
     protected override void OnStart()
     {
         _button.OnClicked += () => AddToMergeTableClicked?.Invoke(_bundleID);
-        LoadAsync(_rewardImage, _bundleID).Forget();
+        ShowPicture(_rewardImage, _bundleID);
         if (!HiveManager.IsGenerated(_bundleID))
             return;
 
@@ -73,11 +73,8 @@ public sealed class ItemBundlePortrait : Component
         _countdown.Object.Active = !_button.Interactable;
     }
 
-    private async Task LoadAsync(AddressableImage image, ID itemID)
-    {
-        await Await(_spriteAddressProvider.InitialiseAsync());
-        await image.LoadSpriteAsync(_spriteAddressProvider.GetItemAddress(itemID, useDiscoveredState: true));
-    }
+    private void ShowPicture(AddressableImage image, ID itemID) =>
+        image.LoadSpriteAsyncVoid(_spriteAddressProvider.GetItemAddress(itemID, useDiscoveredState: true));
 
     public sealed class Factory : Factory<ItemAmount, ItemBundlePortrait>;
 }

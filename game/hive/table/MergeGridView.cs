@@ -21,7 +21,6 @@ public sealed class MergeGridView : GridView
     [Inject] private readonly ViewContextListController _viewContexts = null!;
     [Inject, Named(HELP_TEXT_ID)] private readonly FloatingHelpText.Factory _helpTextFactory = null!;
     [Inject] private readonly MergeHelper _mergeHelper = null!;
-    [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly HapticFeedbackController _haptics = null!;
     private readonly Dictionary<Vector2Int, MergeItemView> _itemViewLookup = [];
@@ -134,7 +133,6 @@ public sealed class MergeGridView : GridView
     private async Task StartAsync()
     {
         await Await(_hiveManager.InitialiseAsync());
-        await Await(_spriteAddressProvider.InitialiseAsync());
         OnSectionUnlocked([.. _table.AllGridCells.Where(_table.IsCellUnlocked)]);
         foreach (var (cell, itemID) in _table.AllGridItems)
             Add(new(cell, itemID, MergeGridItemOrigin.UNKNOWN));

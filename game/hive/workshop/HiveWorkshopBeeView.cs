@@ -94,7 +94,6 @@ public sealed class HiveWorkshopBeeView : Component
 
     private async Task StartAsync()
     {
-        await Await(_spriteAddressProvider.InitialiseAsync());
         await Await(_recipeManager.InitialiseAsync());
         _hiveStationID = _dataStore.Get<HiveStationData>().Items.FirstOrDefault(station => station.BeeID == BeeID)?.ID;
         RefreshSpeechBubbleDisplayIcons();

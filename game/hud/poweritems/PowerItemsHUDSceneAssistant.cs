@@ -29,7 +29,6 @@ public sealed class PowerItemsHUDSceneAssistant : HUDSceneAssistant
     private static readonly ID[] OVERWORLD_POWER_ITEMS = [HURRY_EXPEDITIONS_ITEM_ID];
 
     [Inject] private readonly Inventory _inventory = null!;
-    [Inject] private readonly SpriteAddressProvider _addresses = null!;
     [Inject] private readonly PowerItemsHUDSceneController _selection = null!;
     [Inject] private readonly GardenSceneController _garden = null!;
     [Inject] private readonly OverworldSceneController _overworld = null!;
@@ -85,7 +84,6 @@ public sealed class PowerItemsHUDSceneAssistant : HUDSceneAssistant
     private async Task SetUpAsync()
     {
         await Await(_inventory.InitialisationAwaiter);
-        await Await(_addresses.InitialiseAsync());
         foreach (var itemID in _garden.IsLoadingOrLoaded ? GARDEN_POWER_ITEMS : _overworld.IsLoadingOrLoaded ? OVERWORLD_POWER_ITEMS : [])
         {
             var slot = _slotFactory.Create(itemID);

@@ -144,7 +144,6 @@ public sealed class StoreItemSpotListController : ITickable
         await _waits.All(
             _dataStore.InitialisationAwaiter,
             _inventory.InitialisationAwaiter,
-            _basicDetailsProvider.InitialiseAsync(),
             _gameInitialisation.WaitForInitialisationCompleted());
         _restorer.RestoreEach(_model.AllStoreItemSpotModels, (id, spot) =>
         {

@@ -77,7 +77,6 @@ public sealed class StoreCafeScene() : StoreScene(
 public sealed class StoreSceneAssistant : PlaceholderGameSceneAssistant
 {
     [Inject] private readonly OverworldManager _overworldManager = null!;
-    [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
 
     public required ID BuildingID { get; init; }
 
@@ -86,7 +85,6 @@ public sealed class StoreSceneAssistant : PlaceholderGameSceneAssistant
     public override async Task LoadCriticalAssets()
     {
         await Await(_overworldManager.InitialiseAsync());
-        await Await(_spriteAddressProvider.InitialiseAsync());
         _overworldManager.SetUpShopItemSpotsForBuilding(BuildingID);
         Function.RefreshAllItems();
     }

@@ -54,7 +54,6 @@ public sealed class CraftingRecipeCell : Component
 
     private ID _craftingStationID = null!;
     private ID? _showingRecipeID;
-    private bool _isReady;
     private bool _isAnimatingResult;
     private int _amountOfResultsToAnimate;
     private int _quantityShowing;
@@ -88,7 +87,7 @@ public sealed class CraftingRecipeCell : Component
     /// <summary>Shows what the player has now.</summary>
     public void Refresh()
     {
-        if (!_isReady)
+        if (!IsStarted)
             return;
 
         if (!_dataStore.Get<RecipeData>().TryGet(RecipeID, out var recipe))
@@ -173,15 +172,7 @@ public sealed class CraftingRecipeCell : Component
         _topUpButton.Button.OnClicked += HandleTopUpButton;
     }
 
-    protected override void OnStart() => ShowAsync().Forget();
-
-    private async Task ShowAsync()
-    {
-        await Await(_basicDetailsProvider.InitialiseAsync());
-        await Await(_spriteAddressProvider.InitialiseAsync());
-        _isReady = true;
-        Refresh();
-    }
+    protected override void OnStart() => Refresh();
 
     private ReadOnlyItemCollection RequiredItems => _dataStore.Get<RecipeData>().Get(RecipeID).RequiredItems;
 

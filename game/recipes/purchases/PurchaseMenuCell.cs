@@ -64,12 +64,8 @@ public sealed class PurchaseMenuCell : Component
 
     protected override void OnCreated() => _craftButton.OnClicked += HandlePurchaseButton;
 
-    protected override void OnStart() => ShowAsync().Forget();
-
-    private async Task ShowAsync()
+    protected override void OnStart()
     {
-        await Await(_dataStoreHelper.InitialiseAsync());
-        await Await(_spriteAddressProvider.InitialiseAsync());
         var (itemID, cost) = _puchaseMenuItem;
         _resultIconImage.LoadSpriteAsyncVoid(_spriteAddressProvider.GetItemAddress(itemID, true));
         var details = _dataStoreHelper.GetBasicDataDetailsForID(itemID);

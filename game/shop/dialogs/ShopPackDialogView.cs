@@ -40,7 +40,8 @@ public abstract class ShopPackDialogView : MellixModalDialogView
         _pack = _dataStore.Get<ShopPackData>().Get(dialog.ShopPackID);
         _name.SetKeyAndUpdate(_pack.Name);
         _description.SetKeyAndUpdate(_pack.Description ?? "");
-        ShowTitleImagesAsync().Forget();
+        foreach (var image in _titleImages)
+            image.LoadSpriteAsyncVoid(_pictures.GetItemAddress(_pack.Items[0].ItemID, useDiscoveredState: true));
         _takeButton.SetLocalizedButtonText("BUY");
         _takeButton.OnClicked += Take;
         _closeButton.OnClicked += CloseDialog;
@@ -88,13 +89,6 @@ public abstract class ShopPackDialogView : MellixModalDialogView
     {
         base.OnDestroyed();
         AudioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
-    }
-
-    private async Task ShowTitleImagesAsync()
-    {
-        await Await(_pictures.InitialiseAsync());
-        foreach (var image in _titleImages)
-            image.LoadSpriteAsyncVoid(_pictures.GetItemAddress(_pack.Items[0].ItemID, useDiscoveredState: true));
     }
 
     private void Take()

@@ -61,19 +61,12 @@ public sealed class ItemFeedbackView : Component
 
     protected override void OnStart()
     {
-        SetItemNameTextAsync().Forget();
-        ShowIconAsync().Forget();
-    }
-
-    private async Task SetItemNameTextAsync()
-    {
-        await Await(_basicDetailsProvider.InitialiseAsync());
         _itemNameText.SetTextExplicit(_localisationProvider.GetString(_basicDetailsProvider.GetUndiscoveredName(_itemID, _itemDiscovered)));
+        ShowIconAsync().Forget();
     }
 
     private async Task ShowIconAsync()
     {
-        await Await(_spriteAddressProvider.InitialiseAsync());
         await _iconImage.LoadSpriteAsync(_spriteAddressProvider.GetItemAddress(_itemID, true), token: Destroyed);
         if (!IsGone)
             _itemQuantity.Label!.Alpha = 1;

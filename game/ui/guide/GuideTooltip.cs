@@ -70,7 +70,16 @@ public sealed class GuideTooltip : Card
         return guide;
     }
 
-    public void Setup(ID itemID, bool isOnShow = false) => SetupAsync(itemID, isOnShow).Forget();
+    public void Setup(ID itemID, bool isOnShow = false)
+    {
+        _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
+        var entry = _itemGuide.Describe(itemID, isOnShow);
+        _analyticsManager.LogEvent("GuideTooltipOpened", [new("ItemID", itemID)]);
+        _devButton.OnClicked += () =>
+            _inventory.AddAmount(itemID, _inventory.GetItemCategory(itemID) == InventoryCategoryType.Currency ? 100 : 1);
+        Show(entry);
+        _uiAnimator.AnimateIn();
+    }
 
     /// <summary>Lets the card and the shade behind it go from the view.</summary>
     public override Task AnimateOutAsync() =>
@@ -99,18 +108,6 @@ public sealed class GuideTooltip : Card
         _footerText = footer.AddText("Caption", "", TextStyle.Caption.At(0.5f, 1), Layout.Fill(220, 10, 26, 10));
         CraftingPanelItemHolder = footer.AddPanel("Ingredients", Layout.Fill(204, 34, 10, 0));
         CraftingPanelItemHolder.Add(new LineLayout { Spacing = 14, Align = new(0.5f) });
-    }
-
-    private async Task SetupAsync(ID itemID, bool isOnShow)
-    {
-        _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
-        await Await(_itemGuide.InitialiseAsync());
-        var entry = _itemGuide.Describe(itemID, isOnShow);
-        _analyticsManager.LogEvent("GuideTooltipOpened", [new("ItemID", itemID)]);
-        _devButton.OnClicked += () =>
-            _inventory.AddAmount(itemID, _inventory.GetItemCategory(itemID) == InventoryCategoryType.Currency ? 100 : 1);
-        Show(entry);
-        _uiAnimator.AnimateIn();
     }
 
     private void Show(GuideEntry entry)

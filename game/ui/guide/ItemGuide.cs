@@ -40,13 +40,6 @@ public sealed class ItemGuide(
 {
     private static readonly GuideDestination GARDEN = new(GuideScene.Garden);
 
-    /// <summary>Wait for it before you ask.</summary>
-    public async Task InitialiseAsync()
-    {
-        await details.InitialiseAsync();
-        await pictures.InitialiseAsync();
-    }
-
     /// <inheritdoc cref="GuideTooltipSceneController.OpenMenuAsync"/>
     public GuideEntry Describe(ID itemID, bool isOnShow = false) => categories[itemID] switch
     {
@@ -125,7 +118,7 @@ public sealed class ItemGuide(
 
     private Source SayHowToGrow(ID plant)
     {
-        if (!pictures.IsDiscovered(plant))
+        if (pictures.HasStandIn(plant))
             return Say(plant, "GENERIC_DISCOVER_PLANT_DESCRIPTION", destination: null);
         if (garden.GetIsPlantPlanted(plant))
             return Say(plant, "GENERIC_GARDEN_HARVEST_GET_DESCRIPTION", GARDEN);

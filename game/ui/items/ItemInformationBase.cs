@@ -63,15 +63,14 @@ public abstract class ItemInformationBase : Component
 
     protected override void OnCreated() => _itemInformationButton.OnClicked += OnButtonClick;
 
-    protected override void OnStart() => ShowItemAsync().Forget();
+    protected override void OnStart() => ShowItem();
 
     /// <summary>Shows the item, unless it's to be seen already.</summary>
-    protected async Task ShowItemAsync()
+    protected void ShowItem()
     {
         if (ItemAmount is not { ItemID: var itemID } || itemID == _showingItemID)
             return;
 
-        await Await(_spriteAddressProvider.InitialiseAsync());
         var iconAddress = GetIconAddress() ?? throw new InvalidOperationException("iconAddress is null");
         var category = _inventoryCategoryLookup[itemID];
         HideSpecialItemQuantity |= IsOneOfAKind(category);

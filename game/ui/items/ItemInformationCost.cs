@@ -56,9 +56,7 @@ public sealed class ItemInformationCost : ItemInformationBase
             UpdateAffordabilityAsync(refreshDelay).Forget();
     }
 
-    protected override void OnStart() => ShowAsync().Forget();
-
-    private async Task ShowAsync()
+    protected override void OnStart()
     {
         if (ItemAmount is null)
         {
@@ -66,7 +64,7 @@ public sealed class ItemInformationCost : ItemInformationBase
             return;
         }
 
-        await ShowItemAsync();
+        ShowItem();
         Refresh(0);
     }
 

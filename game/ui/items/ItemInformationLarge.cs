@@ -98,7 +98,6 @@ public sealed class ItemInformationLarge : ItemInformationBase
         if (ItemAmount is not { } item)
             return;
 
-        await Await(_basicDetailsProvider.InitialiseAsync());
         if (!_basicDetailsProvider.TryGet(item.ItemID, out _))
             return;
 
@@ -110,7 +109,7 @@ public sealed class ItemInformationLarge : ItemInformationBase
         _amountText.Text = item.Amount.ToString(CultureInfo.InvariantCulture);
         _animatedText.Object.Active = _dataStore.Get<DecorationData>().TryGet(item.ItemID, out var decoration) && decoration.IsAnimated;
         SetupForPlants(item.ItemID);
-        await ShowItemAsync();
+        ShowItem();
         if (_fadeInDuration > 0)
             await FadeInAsync();
     }

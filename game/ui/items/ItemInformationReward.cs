@@ -16,15 +16,13 @@ public sealed class ItemInformationReward : ItemInformationBase
         return reward;
     }
 
-    protected override void OnStart() => ShowAsync().Forget();
-
-    private async Task ShowAsync()
+    protected override void OnStart()
     {
         _selectOutlineBackground.Enabled = false;
         if (ItemAmount is not { Amount: var amount })
             return;
 
-        await ShowItemAsync();
+        ShowItem();
         if (!HideSpecialItemQuantity)
             _amount.Show(amount, least: _hideAmountDisplayIfOnlyOne ? 2 : 1);
     }

@@ -111,10 +111,7 @@ public sealed class GuideTests
             game.Discover("FLOWER_101");
         if (has == "planted")
             game.Plant("FLOWER_101", 8, 7);
-        var guide = screen.Resolve<ItemGuide>();
-        guide.InitialiseAsync().Forget();
-        game.Play(0.05);
-        var entry = guide.Describe(new ID(item));
+        var entry = screen.Resolve<ItemGuide>().Describe(new ID(item));
         Assert.Contains($"\n{game.Get<ILocalisationProvider>().GetString(howToGet).Split('{')[0]}", entry.Text, StringComparison.Ordinal);
         Assert.Equal(ingredients, entry.Ingredients is null ? null : string.Join(' ', entry.Ingredients));
     }

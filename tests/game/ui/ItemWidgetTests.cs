@@ -20,9 +20,6 @@ public sealed class ItemWidgetTests : IDisposable
                 bindings.Factory<ItemInformationReward.Factory>().From(() => ItemInformationReward.Build(canvas!.Object));
                 bindings.Factory<ItemInformationLarge.Factory>().From(() => ItemInformationLarge.Build(canvas!.Object));
             }).Container;
-        Icons.InitialiseAsync().Forget();
-        _game.Get<BasicDetailsProvider>().InitialiseAsync().Forget();
-        _game.Play(0.05);
     }
 
     private SpriteAddressProvider Icons => _screen.Resolve<SpriteAddressProvider>();

@@ -15,7 +15,7 @@ public sealed class ShipmentSelectedItemIcon : ItemInformationBase
     public void Show(ItemAmount item)
     {
         ItemAmount = item;
-        ShowItemAsync().Forget();
+        ShowItem();
     }
 
     protected override Task LoadAndShowSpriteAsync(string addressableKey) => IconImage.LoadSpriteAsync(addressableKey, token: Destroyed);

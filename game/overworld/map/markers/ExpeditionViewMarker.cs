@@ -144,7 +144,7 @@ public sealed class ExpeditionViewMarker : ObjectGridView
         _expeditionText.SetKeyAndUpdate(Expedition.Name);
         _expeditionText.Label!.Style = _expeditionText.Label.Style.Rimmed(ink);
         _timerText.Style = _timerText.Style.In(ink);
-        ShowPicturesAsync().Forget();
+        ShowPictures();
         Refresh();
 
         Observe<Expedition.ExpeditionChangedHandler>(
@@ -167,9 +167,8 @@ public sealed class ExpeditionViewMarker : ObjectGridView
 
     protected override void OnTapped() => PerformTap();
 
-    private async Task ShowPicturesAsync()
+    private void ShowPictures()
     {
-        await Await(_pictures.InitialiseAsync());
         var (canStart, canNotStart, arrow) = Expedition.ExpeditionType switch
         {
             ExpeditionType.STORY => ("story-expedition-icon", "story-expedition-icon-unavailable", "location-arrow-story"),
