@@ -28,13 +28,6 @@ public sealed class SpriteAddressProvider : ICoreInitialiseAsync
         });
     }
 
-    /// <summary>
-    /// Whether the player knows a plant. Those that she doesn't go by a stand-in's picture and name. A fair's kinds are no secret, since its
-    /// crates ask for them.
-    /// </summary>
-    public bool IsDiscovered(ID plantID) => _garden.IsPlantKnown(plantID)
-        || (_dataStore.Get<FlowerData>().TryGet(plantID, out var plant) && plant.IsEventTransientCrop);
-
     public Task InitialiseAsync() => _initialisation.RunAsync();
 
     /// <summary>The key of an item's icon.</summary>
@@ -51,12 +44,16 @@ public sealed class SpriteAddressProvider : ICoreInitialiseAsync
         return useDiscoveredState && HasStandIn(itemID) ? GetUnknownAddress(itemID) : itemID;
     }
 
-    /// <summary>Whether the item is a plant that the player doesn't know.</summary>
+    /// <summary>
+    /// Whether the item is a plant that the player doesn't know yet, so that another picture and name stand in for its own. A fair's kinds
+    /// are no secret, since its crates ask for them.
+    /// </summary>
     public bool HasStandIn(ID itemID)
     {
         var isPlant = !_inventoryCategoryLookup.TryGetValue(itemID, out var category)
             || category is InventoryCategoryType.Flower or InventoryCategoryType.Tree;
-        return isPlant && !IsDiscovered(itemID);
+        return isPlant && !_garden.IsPlantKnown(itemID)
+            && !(_dataStore.Get<FlowerData>().TryGet(itemID, out var plant) && plant.IsEventTransientCrop);
     }
 
     /// <summary>The key of what stands in the garden: a flower, a vegetable, a shrub or a decoration.</summary>

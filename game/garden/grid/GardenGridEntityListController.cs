@@ -89,7 +89,7 @@ public sealed class GardenGridEntityListController(
 
     public bool IsEntityDiscovered(ID entityItemID) => model.AllDiscoveredEntities.Contains(entityItemID);
 
-    /// <summary>Whether the player knows how a plant looks and what it's called, from its bloom or from whoever has given it to her.</summary>
+    /// <summary>Whether the player knows a plant's look and name, from its bloom or from whoever has given it to her.</summary>
     public bool IsPlantKnown(ID plantID) => IsEntityDiscovered(plantID) || model.NamedItems.Contains(plantID);
 
     /// <summary>The player gets something that she has been shown openly.</summary>

@@ -14,6 +14,7 @@ public sealed class ItemToolTip : Component
 
     [Inject] private readonly DataStore _dataStore = null!;
     [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
+    [Inject] private readonly BasicDetailsProvider _basicDetailsProvider = null!;
     [Inject] private readonly TimeHelper _timeHelper = null!;
     [Inject] private readonly InventoryCategoryLookup _inventoryCategoryLookup = null!;
 
@@ -68,23 +69,17 @@ public sealed class ItemToolTip : Component
 
     private void ShowPlant(FlowerData plant)
     {
-        var isKnown = plant.Group != FlowerGroup.UNKNOWN && _spriteAddressProvider.IsDiscovered(ItemID);
-        var (unknownName, unknownPicture) = plant.Group switch
-        {
-            FlowerGroup.FLOWER or FlowerGroup.UNKNOWN => ("UNKNOWN_FLOWER", "FLOWER_UNKNOWN"),
-            FlowerGroup.CROP => ("UNKNOWN_VEGETABLE", "VEGETABLE_UNKNOWN"),
-            FlowerGroup.SHRUB => ("UNKNOWN_SHRUB", "SHRUB_UNKNOWN"),
-        };
+        var isKnown = !_spriteAddressProvider.HasStandIn(ItemID);
         var (yield, amount) = plant.Group == FlowerGroup.FLOWER ? (CurrencyType.NECTAR, plant.NectarCapacity) : (plant.ItemPerHarvest, 1);
 
         _costImage.LoadSpriteAsyncVoid(isKnown ? yield! : "hint-question-mark");
         _costLabel.SetTextExplicit(isKnown ? amount.ToString(CultureInfo.InvariantCulture) : UNKNOWN_VALUE);
         _raritySparkles.SetSparkleRarity(plant.Rarity);
-        _itemImage.LoadSpriteAsyncVoid(isKnown ? $"{ItemID}_Active" : unknownPicture);
+        _itemImage.LoadSpriteAsyncVoid(isKnown ? $"{ItemID}_Active" : _spriteAddressProvider.GetItemAddress(ItemID, useDiscoveredState: true));
         _timeCostLabel.SetTextExplicit(
             isKnown ? _timeHelper.GetPreviewTimeString(TimeSpan.FromSeconds(plant.NurtureCooldown), includeSeconds: true) : UNKNOWN_VALUE);
         _timeLabelImage.Enabled = true;
-        _itemName.SetKeyAndUpdate(isKnown ? plant.Name : unknownName);
+        _itemName.SetKeyAndUpdate(_basicDetailsProvider.GetUndiscoveredName(ItemID, isKnown));
     }
 
     public sealed class Factory : Factory<ID, ItemToolTip>;
