@@ -31,7 +31,7 @@ public sealed class Input
     private bool _isWheelTurned;
     private SceneObject? _surface;
     private LastTap _lastTap;
-    private double _holdsTapsUntil;
+    private double _ignoresTapsUntil;
 
     internal Input(Runtime runtime) => _runtime = runtime;
 
@@ -122,7 +122,7 @@ public sealed class Input
     /// Nobody hears of a tap for as long as a double click may take; a drag isn't lost. It's for what comes into view while the player
     /// still taps on what was there.
     /// </summary>
-    public void HoldTaps() => _holdsTapsUntil = _runtime.Clock.GameSeconds + DoubleClickSeconds;
+    public void IgnoreTaps() => _ignoresTapsUntil = _runtime.Clock.GameSeconds + DoubleClickSeconds;
 
     /// <summary>Call it again while the key is held and repeats.</summary>
     public void PressKey(Key key)
@@ -240,7 +240,7 @@ public sealed class Input
         pointer.IsOnWidget = widget is not null;
         pointer.Pressed = Above(pointer.Found, static s => s.Presses) ?? pointer.Found;
         pointer.IsDoubleClick = _lastTap.IsRepeatedBy(pointer, _runtime.Clock.GameSeconds, DoubleClickSeconds);
-        pointer.IsStray = _runtime.Clock.GameSeconds < _holdsTapsUntil
+        pointer.IsStray = _runtime.Clock.GameSeconds < _ignoresTapsUntil
             || _lastTap.IsMeantBy(pointer, _runtime.Clock.GameSeconds, DoubleClickSeconds);
         if (!pointer.IsStray)
             TellOfPress(pointer);

@@ -47,7 +47,7 @@ public sealed class Pointer(int id, Vector2 position)
     /// <summary>The second press of a double click on one thing.</summary>
     internal bool IsDoubleClick { get; set; }
 
-    /// <summary>The second press of a double click whose first one hit something else. Nobody hears of it before it moves.</summary>
+    /// <summary>The player was aiming at something that has gone meanwhile. Nobody hears of the press before it becomes a drag.</summary>
     internal bool IsStray { get; set; }
 
     /// <summary>The receiver that heard the beginning of the drag.</summary>

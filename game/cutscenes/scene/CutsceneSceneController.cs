@@ -115,7 +115,7 @@ public sealed class CutsceneSceneController(
             await UnloadSceneAsync();
 
             // Who clicks through the lines clicks once more before she sees that they are over.
-            input.HoldTaps();
+            input.IgnoreTaps();
             OnCutsceneEnded?.Invoke(_sceneID);
         }
         finally

@@ -16,7 +16,7 @@ public sealed class EntityStatusPanelSceneAssistant : SceneAssistant, IPanel
     public static EntityStatusPanelSceneAssistant Build(Canvas canvas)
     {
         var assistant = canvas.Object.Add<EntityStatusPanelSceneAssistant>();
-        canvas.Object.Add(new ClosesAtClickBeside { Close = assistant.RequestClose });
+        canvas.Object.Add(new ClosesAtClickOutside { Close = assistant.RequestClose });
         canvas.Object.Add(new BackNavigationComponent { BackEvent = assistant.RequestClose });
         return assistant;
     }

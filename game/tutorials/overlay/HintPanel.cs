@@ -15,7 +15,7 @@ public sealed class HintPanel : TutorialPanel
 
     [Inject] private readonly TutorialManager _tutorials = null!;
     [Inject] private readonly HiveManager _hive = null!;
-    [Inject] private readonly HiveSceneController _hall = null!;
+    [Inject] private readonly HiveSceneController _hiveScene = null!;
     [Inject] private readonly BuildingSceneLookup _buildings = null!;
     private SceneObject _internalElementsHolder = null!;
     private SceneObject _paper = null!;
@@ -32,7 +32,7 @@ public sealed class HintPanel : TutorialPanel
     /// Garden and map can be dragged from under it. In a room it would cover what the player needs there, unless she asks for it.
     /// </summary>
     private bool RestsFolded =>
-        _tutorials.HintPanelCollapsed || _hall.IsLoadingOrLoaded || _buildings.GetLocationIDForOpenBuildingScene() is not null;
+        _tutorials.HintPanelCollapsed || _hiveScene.IsLoadingOrLoaded || _buildings.GetLocationIDForOpenBuildingScene() is not null;
 
     public static new HintPanel Build(SceneObject root)
     {

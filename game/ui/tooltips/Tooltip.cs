@@ -26,7 +26,7 @@ public sealed class Tooltip : Card
     {
         var tooltip = canvas.Object.Add<Tooltip>();
         tooltip._canvas = canvas;
-        canvas.Object.Add(new ClosesAtClickBeside { Close = tooltip.RequestClose });
+        canvas.Object.Add(new ClosesAtClickOutside { Close = tooltip.RequestClose });
         var frame = canvas.AddPanel("Frame", Layout.Centre(WIDTH, 0));
         frame.Add(new LineLayout { IsColumn = true, Stretches = true });
         frame.Add(new SizeFitter { FitsWidth = false });

@@ -147,7 +147,7 @@ public class PointerTests
         game.Runtime.Scenes.Unload(dialog).Forget();
         game.Frame(6, seconds: 0.1);
         Assert.Equal(BENEATH, Tap());
-        input.HoldTaps();
+        input.IgnoreTaps();
         Assert.Equal("", Tap(way: new(15, 0)));
         game.Frame(5, seconds: 0.1);
         Assert.Equal(BENEATH, Tap(way: new(15, 0)));

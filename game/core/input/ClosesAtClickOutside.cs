@@ -3,16 +3,16 @@ namespace Amberlea.Core;
 /// <summary>
 /// Closes a card when something beside it is clicked or dragged. The card has no blocker, so that the click does what it was meant for too.
 /// </summary>
-public sealed class ClosesAtClickBeside : Component
+public sealed class ClosesAtClickOutside : Component
 {
     public required Action Close { get; init; }
 
     protected override void OnFrame(float delta)
     {
         var input = Object.Runtime.Input;
-        if ((IsBeside(input.Tapped) && !input.IsDoubleClick) || input.Pointers.Any(p => p.WasDragged && IsBeside(p.Pressed)))
+        if ((IsOutside(input.Tapped) && !input.IsDoubleClick) || input.Pointers.Any(p => p.WasDragged && IsOutside(p.Pressed)))
             Close();
     }
 
-    private bool IsBeside(SceneObject? thing) => thing is not null && thing.Scene != Object.Scene;
+    private bool IsOutside(SceneObject? thing) => thing is not null && thing.Scene != Object.Scene;
 }
