@@ -7,6 +7,8 @@ namespace Engine;
 /// </summary>
 public static class SafeFile
 {
+    private const UnixFileMode OWN = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
     /// <param name="isSecret">Only the user of this machine may read it.</param>
     public static void Write(string path, string text, bool isSecret = false) => Write(path, Encoding.UTF8.GetBytes(text), isSecret);
 
@@ -18,7 +20,7 @@ public static class SafeFile
         Remove(half);
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
         if (isSecret && !OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            options.UnixCreateMode = OWN;
         using (var file = new FileStream(half, options))
             file.Write(content);
         Replace(path, half);
@@ -62,7 +64,6 @@ public static class SafeFile
     /// </summary>
     public static void Unlock(string path)
     {
-        const UnixFileMode OWN = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         if (!Path.Exists(path))
             return;
 
@@ -78,7 +79,6 @@ public static class SafeFile
     /// <summary>Lets only the user of this machine read a file that may have been made without that care. None is no failure.</summary>
     public static void MakePrivate(string path)
     {
-        const UnixFileMode OWN = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         if (!File.Exists(path))
             return;
 

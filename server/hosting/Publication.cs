@@ -67,7 +67,11 @@ public sealed class Publication
         foreach (var campaign in Campaigns)
         {
             Presents.Check(campaign.Body);
-            data.Run($"INSERT OR REPLACE INTO campaigns (name, sender, data) VALUES ({campaign.Name}, {campaign.Sender}, {Json.Write(campaign.Body)})");
+            data.Run(
+                $"""
+                 INSERT OR REPLACE INTO campaigns (name, sender, data)
+                 VALUES ({campaign.Name}, {campaign.Sender}, {Json.Write(campaign.Body)})
+                 """);
         }
 
         foreach (var letter in Mails)

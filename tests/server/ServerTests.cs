@@ -103,7 +103,8 @@ public sealed class ServerTests : IDisposable
         using var other = _platform.Start("other");
         other.LogIn("somebody-else-entirely");
         Assert.Equal([(int)ERROR_MAILITEM_NOT_FOUND], other.Ask<EmptyData>(a => other.Client.MarkAsRead(mails[0].id, r => a(r))).errors);
-        Assert.Equal(mails.Max(m => m.id) + 1, Assert.Single(other.Ask<MailboxData>(a => other.Client.CheckMailbox(r => a(r))).mailItems).id);
+        Assert.Equal(
+            mails.Max(m => m.id) + 1, Assert.Single(other.Ask<MailboxData>(a => other.Client.CheckMailbox(r => a(r))).mailItems).id);
 
         for (var guess = 0; guess < 9; guess++)
             Redeem("guess");

@@ -48,6 +48,15 @@ internal sealed class LateGame
 
     private bool IsCovered => Get<SceneTransitionSceneControllerBase>().IsLoadingOrLoaded;
 
+    public T Get<T>()
+        where T : class => _game.Resolve<T>();
+
+    public List<FrameCost> Await(Task task)
+    {
+        var frames = _window.Until(() => task.IsCompleted);
+        return task.IsCompletedSuccessfully ? frames : throw new InvalidOperationException("The game has refused a step.", task.Exception);
+    }
+
     /// <summary>Opens and rebuilds all of the town, calls every bee, and fills the merge table to the last cell.</summary>
     public void Complete()
     {
@@ -162,15 +171,6 @@ internal sealed class LateGame
             inventory.AddAmount(token, 1);
     }
 
-    public List<FrameCost> Await(Task task)
-    {
-        var frames = _window.Until(() => task.IsCompleted);
-        return task.IsCompletedSuccessfully ? frames : throw new InvalidOperationException("The game has refused a step.", task.Exception);
-    }
-
     private IEnumerable<T> Data<T>()
         where T : BaseData => Get<DataStore>().Get<T>().Items;
-
-    public T Get<T>()
-        where T : class => _game.Resolve<T>();
 }

@@ -90,7 +90,8 @@ public sealed class ShipmentTests
     {
         using var game = EnterStall(FAIR).Tap("Row 1/Crate 1").PressBack().Play().Picture("stall-fair");
         game.Tap("Delivery/Collect").Play(2);
-        Assert.Equal(("Lantern pea", "3", 2), (game.TextOf("Item/Name"), game.TextOf("Item/Amount"), game.Find("Shelf/Items").Children.Count));
+        Assert.Equal(("Lantern pea", "3"), (game.TextOf("Item/Name"), game.TextOf("Item/Amount")));
+        Assert.Equal(2, game.Find("Shelf/Items").Children.Count);
         game.GoOn();
         Assert.Equal((3, 2, 3), (game.Amount("FLOWER_201"), game.Amount("FLOWER_202"), game.Amount(WHISTLE)));
 

@@ -14,7 +14,8 @@ public sealed partial class InstrumentTests
     {
         var line = File.ReadLines(Path.Combine(ContentFolder.Find(), "..", "sounds", "instruments.txt"))
             .Single(l => l.StartsWith(instrument + ' ', StringComparison.Ordinal));
-        var tone = Instruments.Render(new(Breath().Replace(line, "")), [new(0, 3, pitch, 1)], 0, new Random(1)).AsSpan(44100, 66150).ToArray();
+        var sound = Instruments.Render(new(Breath().Replace(line, "")), [new(0, 3, pitch, 1)], 0, new Random(1));
+        var tone = sound.AsSpan(44100, 66150).ToArray();
         var bends = Enumerable.Range(3, tone.Length - 3)
             .Select(i => Math.Abs(tone[i] - (3 * tone[i - 1]) + (3 * tone[i - 2]) - tone[i - 3])).Order().ToList();
         Assert.InRange(bends[^1] / bends[bends.Count * 9 / 10], 0, 4);
