@@ -120,7 +120,7 @@ public sealed partial class ShipmentEventController
             return null;
 
         var wanted = Model.Rows.SelectMany(row => row.Requirements).Select(crate => crate.Item).ToList();
-        float totalWanted = wanted.Sum(item => item.Amount), totalGiven = given.Values.Sum(SaveRestorer.LimitCount);
+        float totalWanted = wanted.Sum(item => item.Amount), totalGiven = given.Values.Sum(count => (float)count);
         ID? overdue = null;
         var lowestRate = Math.Min(1, settings.InputBadLuckThreshold);
         foreach (var (seedling, _) in Inputs)

@@ -10,9 +10,6 @@ public sealed class NectarCollectionController : IInitialisable, ITickable
     private const string UPGRADE_TOKEN = "UPGRADE_NECTAR";
     private const float SECONDS_BETWEEN_UPDATES = 1;
 
-    /// <summary>Far above any bowl; more can only be a damaged save.</summary>
-    private const int MOST_NECTAR_IN_A_SAVE = 100_000;
-
     [Inject] private readonly Settings _settings = null!;
     [Inject] private readonly NectarCollectionModel _model = null!;
     [Inject] private readonly BeeListController _bees = null!;
@@ -160,7 +157,7 @@ public sealed class NectarCollectionController : IInitialisable, ITickable
         if (LastCollectedNectarUpdateTimeStamp == 0)
             _model.LastCollectedNectarUpdateTimeStamp = _time.NowUnixTimestamp;
         MaxNectarCollectionLimit = CountCapacity();
-        _model.CurrentCollectedNectar = Math.Clamp(CurrentCollectedNectar, 0, MOST_NECTAR_IN_A_SAVE);
+        _model.CurrentCollectedNectar = SaveRestorer.LimitCount(CurrentCollectedNectar);
         _inventory.OnItemChanged += OnItemChanged;
     }
 
