@@ -55,7 +55,13 @@ public sealed class HintTutorialSteps(HintGoals goals, ILocalisationProvider tex
             goals.HoldsAll("DISCOVERY_BUILDING_NOTICEBOARD", "DISCOVERY_SITE_WOOD"),
             NEW_PLACES with { Body = "DISCOVER_NEW_LOCATION_BODY" }),
         Hint("EXPEDITION_WOOD_SITE", goals.VisitSite("SITE_WOOD"), SITES),
-        Hint("MERGE_TABLE_WOOD", goals.Gather("ITEM_023"), new("MERGING_ITEMS", "MERGE_ITEM_WOOD"), count: WOOD_FOR_POSTOFFICE),
+
+        // Whoever rebuilt the board before this hint came has spent her timber.
+        Hint(
+            "MERGE_TABLE_WOOD",
+            goals.Rebuild("BUILDING_NOTICEBOARD") + goals.Gather("ITEM_023"),
+            new("MERGING_ITEMS", "MERGE_ITEM_WOOD"),
+            count: WOOD_FOR_POSTOFFICE),
         Hint("REBUILD_POSTOFFICE", goals.Rebuild("BUILDING_NOTICEBOARD"), REBUILDING),
         Hint(
             "FINISH_NURTURING_LULU",

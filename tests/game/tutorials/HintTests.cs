@@ -31,6 +31,10 @@ public sealed class HintTests : IDisposable
         SendOut(Expeditions.ExpeditionSites["SITE_WALNUT"]);
         _game.Restart(after: TimeSpan.FromHours(8)).Play();
         Assert.Equal(5, Hints.CurrentStepIndex);
+
+        _game.Give("UPGRADE_BUILDING_NOTICEBOARD");
+        ResumeAt(12);
+        Assert.Equal(14, Hints.CurrentStepIndex);
     }
 
     [Fact]
