@@ -50,6 +50,7 @@ public static class GameCoreControllerInstaller
         bindings.Bind<InventoryCategoryLookup>();
         bindings.Bind<GardenGridEntityListController>().AndInterfaces();
         bindings.Bind<GardenEntityListController>().AndInterfaces();
+        bindings.Bind<ObstacleTools>();
         bindings.Bind<ItemManager>();
         bindings.Bind<HapticFeedbackController>();
         bindings.Bind<MellixAmbienceController>().AtStart();

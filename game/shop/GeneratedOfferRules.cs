@@ -14,6 +14,8 @@ public sealed class GeneratedOfferRules(
     NectarCollectionController nectarCollector,
     GardenGridEntityListController garden,
     GardenSceneController gardenScene,
+    ObstacleTools tools,
+    DataStore dataStore,
     BeeListController bees,
     ExpeditionManager expeditions)
 {
@@ -51,12 +53,16 @@ public sealed class GeneratedOfferRules(
             return SKU_LTO_MINECLEARING_01;
         }
 
-        return offers.TimeSinceLastOffer > MAX_TIME_BETWEEN_GENERATED_OFFERS ? ALL_PACKS.Where(IsFresh).RandomItem() : null;
+        return offers.TimeSinceLastOffer > MAX_TIME_BETWEEN_GENERATED_OFFERS
+            ? ALL_PACKS.Where(sku => IsFresh(sku) && IsOfUse(sku)).RandomItem()
+            : null;
     }
 
     private bool Lacks(params IEnumerable<ID> items) => !items.Any(inventory.HasAny);
 
     private bool IsFresh(ID sku) => !offers.WasGeneratedRecently(sku);
+
+    private bool IsOfUse(ID sku) => dataStore.Get<ShopPackData>().Get(sku).Items.Any(item => tools.IsOfUse(item.ItemID));
 
     private bool AllFlowersTired() =>
         !garden.AllFlowerControllers.Values.Any(flower => flower is { Stage: FlowerStage.Harvesting, Model.IsTired: false });

@@ -15,6 +15,7 @@ public sealed class SnailEventController(
     DataStore dataStore,
     Inventory inventory,
     GardenGridEntityListController garden,
+    ObstacleTools tools,
     ShopPrompt shopPrompt,
     AnalyticsManager analytics) : EventController(model, analytics)
 {
@@ -51,7 +52,7 @@ public sealed class SnailEventController(
         List<ID?> items =
         [
             .. pools.BasePool,
-            .. pools.ItemPool.Shuffle()[..POOL_SELECTION_COUNT],
+            .. pools.ItemPool.Shuffle().OrderByDescending(tools.IsOfUse).Take(POOL_SELECTION_COUNT),
             .. pools.DecorationPool.Shuffle()[..POOL_SELECTION_COUNT],
             .. DrawFlowers(RarityType.Common, count: 2),
             .. DrawFlowers(RarityType.Uncommon, count: 2),

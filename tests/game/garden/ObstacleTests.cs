@@ -1,5 +1,7 @@
 using System.Numerics;
+using Amberlea.Events;
 using Amberlea.Garden;
+using Amberlea.Tests.Events;
 
 namespace Amberlea.Tests.Garden;
 
@@ -43,6 +45,33 @@ public sealed class ObstacleTests
         using var game = HeadlessGame.AtLevel(level);
         game.Tap(MineAt(game, 11, 6));
         Assert.Equal(opensPanel, game.Get<EntityStatusPanelSceneController>().IsLoaded);
+    }
+
+    [Fact]
+    public void Events_bring_no_tool_after_the_last_obstacle_that_it_clears()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var (rewards, snail) = (game.Get<RewardGenerationController>(), game.Get<SnailEventController.Factory>().Create(
+            new(new("SNAIL"), game.Now.AddDays(1), game.Now, freeItemGiven: false)));
+        ID[] tools = [new(SHEARS), new("ITEM_034"), new("ITEM_036")];
+        Assert.Equal(tools, Drawn());
+
+        foreach (var mine in game.Garden.AllMineControllers.Values.Where(mine => mine.MineType != MineType.Rock).ToList())
+            game.Garden.Destroy(mine.EntityID);
+        Assert.Equal(["ITEM_034"], Drawn().Select(tool => tool.Value));
+
+        IEnumerable<ID> Drawn()
+        {
+            HashSet<ID?> drawn = [];
+            for (var i = 0; i < 50; i++)
+            {
+                drawn.UnionWith(Enum.GetValues<RewardTier>().Select(tier => rewards.GetRandomRewardForTier(tier)?.ItemAmount.ItemID));
+                snail.ClearListAndRepopulate();
+                drawn.UnionWith(snail.ItemList);
+            }
+
+            return tools.Where(drawn.Contains);
+        }
     }
 
     [Fact]

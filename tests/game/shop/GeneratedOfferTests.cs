@@ -98,5 +98,10 @@ public sealed class GeneratedOfferTests : IDisposable
         _game.Skip(TimeSpan.FromHours(2));
         HashSet<ID?> possible = [SKU_LTO_HC_01, SKU_LTO_FASTNECTAR_02, SKU_LTO_HURRYEXPEDITIONS_01, SKU_LTO_MINECLEARING_01];
         Assert.Equal(possible, Enumerable.Range(0, 200).Select(_ => Choice).ToHashSet());
+
+        foreach (var obstacle in _game.Garden.AllMineControllers.Keys.ToList())
+            _game.Garden.Destroy(obstacle);
+        possible.Remove(SKU_LTO_MINECLEARING_01);
+        Assert.Equal(possible, Enumerable.Range(0, 200).Select(_ => Choice).ToHashSet());
     }
 }
