@@ -23,9 +23,10 @@ internal static class PeopleChecks
             foreach (var level in levels)
             {
                 faults.AddIf(
-                    level.Whole("TargetPoints") < 1 || level["VisitRewards"].Length == 0,
+                    (level.Whole("TargetPoints") < 1) != (level == levels[^1]),
                     level,
-                    "A level needs points to reach and something for visitors.");
+                    "Each level needs the points that lead to the next one, and the last has none.");
+                faults.AddIf(level["VisitRewards"].Length == 0, level, "A level needs something for visitors.");
                 faults.AddIf(
                     !lines.Any(q => q["Kind"] == "Quips" && q["Level"] == level["Level"]),
                     level,
