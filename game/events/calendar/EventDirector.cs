@@ -172,9 +172,11 @@ public sealed class EventDirector(
             var isGroupOver = group.SerialisedEndTime < time.Now || group.SnailEvent?.StartTime > time.Now;
             foreach (var shipment in group.ShipmentEvents)
             {
-                if (shipment.SerialisedEndTime >= time.Now && Calendar.Contains(group.ID) && !isGroupOver)
+                if (shipment.SerialisedEndTime >= time.Now && Calendar.TryGet(group.ID, out var record) && !isGroupOver)
                 {
-                    cropsToKeep.UnionWith(shipment.TransientCropIDs ?? []);
+                    // One that is still to come was begun by a clock that was ahead.
+                    if (record.StartTime <= time.Now)
+                        cropsToKeep.UnionWith(shipment.TransientCropIDs ?? []);
                     continue;
                 }
 

@@ -59,6 +59,15 @@ public sealed class CalendarTests
     }
 
     [Fact]
+    public void A_fair_that_a_clock_ahead_of_the_time_has_begun_keeps_no_crops_of_the_one_before()
+    {
+        using var game = At(FAIR);
+        game.RestartAt(FAIR.AddDays(28).AddHours(1)).GoOn().RestartAt(FAIR.AddDays(1)).GoOn().Give("FLOWER_201", 10);
+        game.RestartAt(FAIR + LENGTH + TimeSpan.FromHours(1));
+        Assert.Equal(0, game.Amount("FLOWER_201"));
+    }
+
+    [Fact]
     public void A_harvest_that_two_crops_share_is_taken_and_paid_once()
     {
         const string PEAS = "ITEM_201";
