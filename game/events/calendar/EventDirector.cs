@@ -300,7 +300,9 @@ public sealed class EventDirector(
 
     private void TryStartSnailEvent()
     {
-        var start = time.Now.Date.AddHours(SnailEventController.SNAIL_EVENT_START_TIME);
+        // Her day goes on after midnight, which is when the evening begins in the far west.
+        var start = time.Now.AddHours(-SnailEventController.SNAIL_EVENT_START_TIME).Date
+            .AddHours(SnailEventController.SNAIL_EVENT_START_TIME);
         var end = start.AddDays(SnailEventController.SNAIL_EVENT_DURATION_DAYS);
         if (SnailEventController is not null || !SNAIL_DAYS.Contains(start.DayOfWeek) || !IsInWindowForFirstStart(start, end))
             return;

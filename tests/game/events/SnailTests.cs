@@ -40,6 +40,15 @@ public sealed class SnailTests : IDisposable
         Assert.Equal(slots, Snail.ItemList);
     }
 
+    [Theory]
+    [InlineData(18, true)]
+    [InlineData(25, false)]
+    public void Who_comes_late_in_her_day_still_meets_her(int hours, bool isThere)
+    {
+        _game.RestartAt(TUESDAY.AddDays(3).AddHours(hours)).Frames(210, seconds: 0.1);
+        Assert.Equal(isThere, _game.Director.SnailEventController is not null);
+    }
+
     [Fact]
     public void Who_has_met_her_finds_her_in_the_book_for_ever_and_needs_no_second_introduction()
     {
