@@ -30,9 +30,10 @@ public sealed class InfoPanelFriends : InfoPanelBase
     {
         base.OnStart();
 
-        // The last step of a friendship leads nowhere, and may have no target.
-        var share = Level.TargetPoints > 0 ? Friend.FriendshipPoints / (float)Level.TargetPoints : 1;
-        _friendshipBar.Value = Math.Clamp(share, 0.05f, 0.95f);
+        // The last step of a friendship leads nowhere, and has no target.
+        _friendshipBar.Value = Level.TargetPoints > 0
+            ? Math.Clamp(Friend.FriendshipPoints / (float)Level.TargetPoints, 0.05f, 0.95f)
+            : 1;
     }
 }
 
