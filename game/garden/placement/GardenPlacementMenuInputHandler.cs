@@ -108,6 +108,9 @@ public sealed class GardenPlacementMenuInputHandler : Component, IHitTarget
 
     private Vector2Int CellUnder(Pointer pointer) => _gridView.GetClosestCellCoordinate(_camera.ScreenToWorldPoint(pointer.Position));
 
+    /// <summary>A click leaves a tree where it stands, whichever of its cells it hits.</summary>
+    private Vector2Int CellToDropOn(Pointer pointer) => pointer.WasDragged ? CellUnder(pointer) : _selected!.Entity.GridPosition;
+
     private GridEntityView? FindMovable(Vector2Int cell) =>
         _views.TryGetPlantView(cell, out var plant) && plant.EntityIsOpen ? plant
         : _views.TryGetDecorationView(cell, out var decoration) && decoration.EntityIsOpen ? decoration
@@ -171,7 +174,7 @@ public sealed class GardenPlacementMenuInputHandler : Component, IHitTarget
     {
         var view = _selected!;
         var isOverPanel = _putBackItem?.MoveTo(pointer.Position) ?? false;
-        var cell = CellUnder(pointer);
+        var cell = CellToDropOn(pointer);
         var fits = _probe.Highlight(isOverPanel ? null : view.Entity.FootprintData, cell, moved: view);
         var position = fits ? _gridView.ConvertCellPositionToWorldPosition(cell) : _camera.ScreenToWorldPoint(pointer.Position);
         view.UpdateGridEntityViewPositionAndOffset(new(position, -1), updateZPosition: fits);
@@ -201,7 +204,7 @@ public sealed class GardenPlacementMenuInputHandler : Component, IHitTarget
         }
 
         if (fits)
-            Move(view, CellUnder(_currentInput!));
+            Move(view, CellToDropOn(_currentInput!));
         view.Object.Active = true;
         view.SortGridEntityOnFootprintDynamically();
         HighlightSelected();

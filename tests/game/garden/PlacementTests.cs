@@ -86,7 +86,10 @@ public sealed class PlacementTests : IDisposable
     public void A_fence_turns_about_its_second_cell_where_it_must_and_goes_back_into_the_bag()
     {
         _game.Plant(DAISY, 8, 7);
-        PlaceFence(8, 6).Picture("placement-fence").Tap("Turn").Picture("placement-turned");
+        PlaceFence(8, 6).Picture("placement-fence").TapAt(_game.Cell(9, 6));
+        AssertStandsOn(Fence, 8, 6);
+
+        _game.Tap("Turn").Picture("placement-turned");
         Assert.Equal(RotationDirection.RIGHT, Fence.Model.RotationDirection);
         AssertStandsOn(Fence, 9, 6);
         Assert.Equal([new(9, 6), new(9, 7)], Highlighted());
