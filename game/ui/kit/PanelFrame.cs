@@ -94,7 +94,8 @@ public sealed class PanelFrame : Component, IPanel
         CloseButton.OnClicked += RequestClose;
         _blocker.OnTapped += () =>
         {
-            if (MayDismiss())
+            // The first click of two may have closed a tooltip over this panel.
+            if (!Object.Runtime.Input.IsDoubleClick && MayDismiss())
                 RequestClose();
         };
         Animator.SetToInitialSizeOrPosition(setBoth: false);

@@ -69,11 +69,11 @@ public sealed class SnailTests : IDisposable
     }
 
     [Fact]
-    public void A_click_beside_a_tooltip_on_her_panel_closes_only_that()
+    public void A_click_or_two_beside_a_tooltip_on_her_panel_close_only_that()
     {
         _game.Tap("Events/Snail").Play().GoOn().Play().Tap("Slot/Filled").Play().Picture("snail-tooltip");
         Assert.True(_game.Shows("TooltipScene"));
-        _game.TapAt(new(20, 20)).Play();
+        _game.TapAt(new(20, 20)).TapAt(new(20, 20)).Play();
         Assert.Equal((false, true), (_game.Shows("TooltipScene"), _game.Shows(PANEL)));
         Assert.False(_game.TapAt(new(20, 20)).Play().Shows(PANEL));
     }
