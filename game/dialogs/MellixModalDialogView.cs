@@ -136,13 +136,13 @@ public abstract class MellixModalDialogView : ModalDialogView
         CloseAsync(ModalDialogResultType.ACCEPTED).Forget();
     }
 
-    /// <summary>Lets a tap beside the panel do something from now on.</summary>
+    /// <summary>Lets a tap beside the panel do something once it is there. One that comes earlier was meant for the screen behind.</summary>
     protected void ObserveBlocker(Action tapped)
     {
         _tappedBeside = tapped;
         Observe(h => InputBlocker.OnTapped += h, h => InputBlocker.OnTapped -= h, () =>
         {
-            if (_closing is null)
+            if (_hasArrived && _closing is null)
                 tapped();
         });
     }

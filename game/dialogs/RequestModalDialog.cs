@@ -35,6 +35,7 @@ public sealed class RequestModalDialogView : MellixModalDialogView
         _bodyText.SetKeyAndUpdate(request.BodyKey);
         _titleText.Paint(request.TitleTextColor, request.TitleContainerColor);
         CloseWith(_button, request.Buttons[0].LabelKey);
+        ObserveBlocker(Accept);
         _analyticsManager.LogEvent("RequestDialogShown");
         AnimateIn();
     }
@@ -44,12 +45,6 @@ public sealed class RequestModalDialogView : MellixModalDialogView
         _titleText = panel.AddRibbon();
         _bodyText = panel.AddBody();
         _button = ModalDialogViewButton.BuildPrimary(panel.AddButtonRow());
-    }
-
-    protected override async Task AnimateInAsync()
-    {
-        await base.AnimateInAsync();
-        ObserveBlocker(Accept);
     }
 
     protected override void OnDestroyed()

@@ -45,6 +45,7 @@ public abstract class ShopPackDialogView : MellixModalDialogView
         _takeButton.SetLocalizedButtonText("BUY");
         _takeButton.OnClicked += Take;
         _closeButton.OnClicked += CloseDialog;
+        ObserveBlocker(CloseDialog);
         Observe<Action<ID>>(h => Offers.OnShopOfferDeactivated += h, h => Offers.OnShopOfferDeactivated -= h, sku =>
         {
             if (sku == _pack.ID)
@@ -78,12 +79,6 @@ public abstract class ShopPackDialogView : MellixModalDialogView
     }
 
     protected override void OnStart() => AudioController.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
-
-    protected override async Task AnimateInAsync()
-    {
-        await base.AnimateInAsync();
-        ObserveBlocker(CloseDialog);
-    }
 
     protected override void OnDestroyed()
     {

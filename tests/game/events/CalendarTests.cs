@@ -193,6 +193,8 @@ public sealed class CalendarTests
             Assert.True(Offer("ITEM_102"));
         }
 
+        // It comes between her and her next click, which is no answer.
+        game.Await(OFFER).TapAt(new(20, 360));
         Assert.Equal(1, game.Play().Get<ModalDialogController>().DialogQueueLength);
         game.Tap("Accept").Tap("Accept").Play(4);
         Assert.Equal((0, 0, 1), (game.Amount(AMBER), game.Amount("ITEM_101"), game.Amount("ITEM_102")));
