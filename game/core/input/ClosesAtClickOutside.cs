@@ -7,6 +7,9 @@ public sealed class ClosesAtClickOutside : Component
 {
     public required Action Close { get; init; }
 
+    /// <summary>A panel that opens by itself may also lie over the card.</summary>
+    public bool LiesOver(SceneObject thing) => Object.FindAbove<Canvas>()!.SortOrder > thing.FindAbove<Canvas>()!.SortOrder;
+
     protected override void OnFrame(float delta)
     {
         var input = Object.Runtime.Input;

@@ -62,7 +62,7 @@ public class InputBlocker : Component, IInputBlocker
         protected override void OnTapped()
         {
             // It was meant for the card that is open over this blocker's panel.
-            if (Object.Runtime.Scenes.Find<ClosesAtClickOutside>() is null)
+            if (!Object.Runtime.Scenes.Loaded.Any(scene => scene.Find<ClosesAtClickOutside>()?.LiesOver(Object) == true))
                 blocker.OnTapped?.Invoke();
         }
     }

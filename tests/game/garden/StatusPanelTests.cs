@@ -1,5 +1,6 @@
 using System.Numerics;
 using Amberlea.Garden;
+using Amberlea.Services;
 using Amberlea.Tests.Bees;
 using static Amberlea.Tests.Bees.Beekeeping;
 using static Amberlea.Tests.Garden.Gardening;
@@ -93,6 +94,10 @@ public sealed class StatusPanelTests
         Assert.Equal(daisy, game.Get<EntityStatusPanelSceneController>().ShownView?.Entity);
         Assert.Equal("GardenScene", game.Tap(daisy).Play().Screens);
         Assert.Equal("GardenScene SettingsPanel", Open(game, daisy).Play().Tap("Settings").Play().Screens);
+
+        // What opens by itself covers the card, and goes at one click all the same.
+        Open(game.PressBack().Play(), daisy).Play().Get<SettingsPanelSceneController>().OpenMenuAsync().Forget();
+        Assert.Equal("GardenScene", game.Play().TapAt(new(20, 20)).Play().Screens);
     }
 
     [Fact]
