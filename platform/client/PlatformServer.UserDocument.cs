@@ -105,7 +105,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         }
         else if (reply.userGameBucketsJson is null)
             Answer(isLocal: true);
-        else if (!HasGoneOnElsewhere(known))
+        else if (!HasGoneOnElsewhere(game, known))
             Answer(isLocal: FirstUntaken is not null || game.save_seq > known.save_seq);
         else if (OnGameChoiceRequired is { } ask && local.userGameBucketsJson != reply.userGameBucketsJson)
             ask(new(Describe(game, local.time), Describe(known, known.updated_on), Answer));
@@ -125,8 +125,14 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     /// <summary>What can't be read any more is told too: there is nothing to lose.</summary>
     private static bool HasTold(ReturnedData reply) => reply is { StatusCode: HttpStatusCode.OK, errors.Count: 0 };
 
-    /// <summary>The device holds a save that the server hasn't taken, and the server has taken one of another device meanwhile.</summary>
-    private bool HasGoneOnElsewhere(UserGame<TPublicData> known) => known.save_seq >= FirstUntaken && !known.saved_here;
+    /// <summary>Another device has saved, and this one holds what the server never took, or took and lost on its way back to a backup.</summary>
+    private bool HasGoneOnElsewhere(UserGame<TPublicData> game, UserGame<TPublicData> known)
+    {
+        // A folder that was copied to another computer has the same device ID there, but this one has never used so high a number.
+        var isSavedElsewhere = known.save_seq > known.seq_here || known.save_seq > game.save_seq;
+        var isLostThere = known.seq_here < game.seq_here && known.updated_on > game.updated_on;
+        return isSavedElsewhere && (isLostThere || known.save_seq >= FirstUntaken);
+    }
 
     /// <summary>Goes on from the device's copy, with what only the server can know.</summary>
     private ReturnedUserData<TGameData, TPublicData> TakeLocal(
@@ -225,7 +231,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         if (!HasTold(reply))
             return reply;
 
-        if (reply is { IsSuccessStatusCode: true, userGame: { } known } && HasGoneOnElsewhere(known))
+        if (reply is { IsSuccessStatusCode: true, userGame: { } known } && HasGoneOnElsewhere(userGame, known))
         {
             reply.errors.Add((int)ERROR_RELOAD);
             return reply;

@@ -47,8 +47,8 @@ public sealed class UserGame<TPublicData>
     [Saved("save_seq")] public uint save_seq { get; set; }
     [Saved("attempt_times")] public int attempt_times { get; set; }
 
-    /// <summary>The device that asks has sent the server's save.</summary>
-    [Saved("saved_here")] public bool saved_here { get; set; }
+    /// <summary>The number of the last save that the server has taken from the device that asks.</summary>
+    [Saved("seq_here")] public uint seq_here { get; set; }
 
     [Saved("Level")] public uint Level => @public?.GetLevel() ?? 0;
     [Saved("Name")] public string Name => @public?.GetName() ?? "";

@@ -46,11 +46,12 @@ internal static class Documents
         var consent = Member(game, "gdpr_acceptance") is { ValueKind: JsonValueKind.True };
         call.Data.Run(
             $"""
-             UPDATE games SET updated_on = {call.Now}, save_seq = {sequence}, device = {call.Device}, gdpr_acceptance = {consent},
+             UPDATE games SET updated_on = {call.Now}, save_seq = {sequence}, gdpr_acceptance = {consent},
                  public = coalesce({Object(game, "public")?.GetRawText().AtMost(MOST_PUBLIC)}, public), buckets = coalesce({buckets}, buckets),
                  checksum = coalesce({(buckets is null ? null : Secrets.Hash(buckets))}, checksum)
              WHERE player = {call.Player}
              """);
+        call.Data.Run($"UPDATE devices SET save_seq = {sequence} WHERE player = {call.Player} AND id = {call.Device}");
         return Document(call, null);
     }
 
@@ -71,7 +72,8 @@ internal static class Documents
     public static JObject Game(Call call) => call.Data.List(
         $"""
          SELECT id, created_on, updated_on, maintenance, reset, gdpr_acceptance, save_seq,
-             CASE WHEN json_valid(public) THEN public END, device IS {call.Device}
+             CASE WHEN json_valid(public) THEN public END,
+             coalesce((SELECT save_seq FROM devices WHERE devices.player = games.player AND devices.id = {call.Device}), 0)
          FROM games WHERE player = {call.Player}
          """,
         row => new JObject
@@ -84,7 +86,7 @@ internal static class Documents
             ["updated_on"] = row.GetInt64(2),
             ["gdpr_acceptance"] = row.GetBoolean(5),
             ["save_seq"] = row.GetInt64(6),
-            ["saved_here"] = row.GetBoolean(8),
+            ["seq_here"] = row.GetInt64(8),
         }).Single();
 
     private static string Document(Call call, string? buckets)

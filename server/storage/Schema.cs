@@ -155,5 +155,10 @@ internal static class Schema
         CREATE INDEX sessions_end ON sessions (expires_on);
         CREATE INDEX devices_player ON devices (player);
         """,
+        """
+        ALTER TABLE devices ADD COLUMN save_seq INTEGER NOT NULL DEFAULT 0;
+        UPDATE devices SET save_seq = games.save_seq FROM games WHERE games.player = devices.player AND games.device = devices.id;
+        ALTER TABLE games DROP COLUMN device;
+        """,
     ];
 }

@@ -12,7 +12,10 @@ namespace Amberlea.Tests.Login;
 
 public sealed class SavingTests : IDisposable
 {
-    private readonly TestPlatform _platform = new();
+    private readonly TestCalendar _serverTime = new();
+    private readonly TestPlatform _platform;
+
+    public SavingTests() => _platform = new(clock: _serverTime);
 
     private int Saves => _platform.Server.Log.Requests.Count(r => r.Method == "POST" && r.Path.EndsWith("/user", StringComparison.Ordinal));
 
@@ -158,6 +161,50 @@ public sealed class SavingTests : IDisposable
 
         _platform.Server.Faults.Status = null;
         PlayElsewhere(guest);
+        using var next = new LoginGame(_platform.Start("home")).Start();
+        Assert.Equal(nameof(LoginChooseGameView), next.Screens);
+    }
+
+    [Theory]
+    [InlineData(true, nameof(LoginChooseGameView))]
+    [InlineData(false, "")]
+    public void After_a_return_to_a_backup_no_device_s_progress_is_lost_unasked(bool isPlayedElsewhere, string screens)
+    {
+        var backup = Path.Combine(_platform.FolderOf("backups"), "platform.db");
+        var guest = PlayAtHome();
+        PlayElsewhere(guest);
+        Directory.CreateDirectory(Path.GetDirectoryName(backup)!);
+        _platform.RestartServer(data => TestPlatform.Execute(data, $"VACUUM INTO '{backup}'"));
+        _serverTime.Pass(TimeSpan.FromMinutes(1));
+        using (var home = new LoginGame(_platform.Start("home")).Start())
+        {
+            Play(home, honey: 51);
+            Play(home, honey: 52);
+        }
+
+        _platform.RestartServer(data => File.Copy(backup, data, overwrite: true));
+        _serverTime.Pass(TimeSpan.FromMinutes(1));
+        if (isPlayedElsewhere)
+            PlayElsewhere(guest);
+        using var next = new LoginGame(_platform.Start("home")).Start();
+        Assert.Equal((screens, isPlayedElsewhere ? 0 : 52), (next.Screens, next.Client.Save.Honey));
+    }
+
+    [Fact]
+    public void A_copied_folder_is_a_device_of_its_own()
+    {
+        PlayAtHome();
+        Directory.CreateDirectory(_platform.FolderOf("copy"));
+        foreach (var file in Directory.GetFiles(_platform.FolderOf("home")))
+            File.Copy(file, Path.Combine(_platform.FolderOf("copy"), Path.GetFileName(file)));
+        using (var home = new LoginGame(_platform.Start("home")))
+        {
+            home.Client.Device.HasNetwork = false;
+            Play(home.Start(), honey: 6);
+        }
+
+        using (var copy = new LoginGame(_platform.Start("copy")).Start())
+            Play(copy, honey: 50);
         using var next = new LoginGame(_platform.Start("home")).Start();
         Assert.Equal(nameof(LoginChooseGameView), next.Screens);
     }
