@@ -92,7 +92,7 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     {
         // An answer that can't be read to its end may have given its number before.
         var known = reply.HasErrors() ? null : reply.userGame;
-        _isServersGameKnown = HasTold(reply);
+        _isServersGameKnown = known is not null;
         var local = ReadDocument(CacheFile.USER_DATA);
         if (local?.userGame is not { } game)
             userDelegate(TakeServers(reply));
@@ -121,9 +121,6 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
             return described;
         }
     }
-
-    /// <summary>What can't be read any more is told too: there is nothing to lose.</summary>
-    private static bool HasTold(ReturnedData reply) => reply is { StatusCode: HttpStatusCode.OK, errors.Count: 0 };
 
     /// <summary>Another device has saved, and this one holds what the server never took, or took and lost on its way back to a backup.</summary>
     private bool HasGoneOnElsewhere(UserGame<TPublicData> game, UserGame<TPublicData> known)
@@ -228,7 +225,9 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
         var http = await Protected(Endpoints.USER).PerformGet();
         reply.Take(http);
         NoteNonsense(http, reply);
-        if (!HasTold(reply))
+
+        // A game that the server itself can't read any more is nothing to lose. But a network that wants a login first answers too.
+        if (reply.HasErrors() && (!http.IsSuccessStatusCode || reply.errors.Count > 0 || !await AnswersWithSenseAsync()))
             return reply;
 
         if (reply is { IsSuccessStatusCode: true, userGame: { } known } && HasGoneOnElsewhere(userGame, known))

@@ -133,6 +133,24 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
+    public void A_network_that_answers_in_the_server_s_place_hides_no_save_of_another_device()
+    {
+        using (var home = _platform.Start("home"))
+            home.Play(honey: 5).Store();
+        using (var away = _platform.Start("away"))
+            Assert.False(away.Play(honey: 6).Store().HasErrors());
+
+        using var next = _platform.Start("home");
+        next.LogIn();
+        _platform.Server.Faults.Answer = "<html>Welcome to our hotel</html>";
+        next.Load();
+        for (var tries = 0; tries < 3; tries++)
+            Assert.True(next.Store().HasErrors());
+        _platform.Server.Faults.Answer = null;
+        Assert.Equal([(int)ERROR_RELOAD], next.Store().errors);
+    }
+
+    [Fact]
     public void An_answer_without_a_game_in_it_wipes_none()
     {
         using var game = _platform.Start();
