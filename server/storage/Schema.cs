@@ -140,7 +140,6 @@ internal static class Schema
         ALTER TABLE games ADD COLUMN checksum TEXT;
         ALTER TABLE counters ADD COLUMN player INTEGER REFERENCES players ON DELETE SET NULL;
         """,
-        "ALTER TABLE games ADD COLUMN device TEXT;",
 
         // Each look into a mailbox used up numbers, and the game can't read a mail with one above 2,147,483,647.
         """
@@ -155,10 +154,6 @@ internal static class Schema
         CREATE INDEX sessions_end ON sessions (expires_on);
         CREATE INDEX devices_player ON devices (player);
         """,
-        """
-        ALTER TABLE devices ADD COLUMN save_seq INTEGER NOT NULL DEFAULT 0;
-        UPDATE devices SET save_seq = games.save_seq FROM games WHERE games.player = devices.player AND games.device = devices.id;
-        ALTER TABLE games DROP COLUMN device;
-        """,
+        "ALTER TABLE devices ADD COLUMN save_seq INTEGER NOT NULL DEFAULT 0;",
     ];
 }
