@@ -79,7 +79,11 @@ public sealed class MergeGridOfferController(
             throw new InvalidOperationException($"Attempted to spawn merge grid offer for {offered} which has an HC cost of zero!");
 
         modalDialogController.Enqueue(new MergeTableOfferModalDialog(
-            "MERGE_TABLE_OFFER_TITLE", "MERGE_TABLE_OFFER_DESCRIPTION", offerDialog, PriceOf(offered), offered));
+            "MERGE_TABLE_OFFER_TITLE", "MERGE_TABLE_OFFER_DESCRIPTION", offerDialog, PriceOf(offered), offered)
+        {
+            // While it waits behind others, the parcel may be sold or give way to a dearer one.
+            IsOver = () => CurrentMergeTableOffer != token,
+        });
     }
 
     public void OfferAccepted(bool rewardGrantedByAd)

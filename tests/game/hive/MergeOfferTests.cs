@@ -58,6 +58,23 @@ public sealed class MergeOfferTests : IDisposable
     }
 
     [Fact]
+    public void A_dialog_that_had_to_wait_sells_no_other_piece_than_it_shows()
+    {
+        _game.Lay(COMB, "0,0 1,0").SitDown();
+        var amber = _game.Amount("ITEM_HC");
+        using (_game.Get<ModalDialogController>().CreateDialogStashScope(this))
+        {
+            _game.TapAt(_game.PointOf(_game.CellsWith(PARCEL).Single()));
+            _game.Table.RemoveItem(_game.CellsWith(COMB)[0]);
+            _game.Table.AddItems(new("ITEM_028f"), 2, MergeGridItemOrigin.BUNDLE);
+            Assert.Equal(1, _game.Play().OnTable("ITEM_OFFER_SHELL"));
+        }
+
+        Assert.False(_game.Play().Has("Accept"));
+        Assert.Equal(amber, _game.Amount("ITEM_HC"));
+    }
+
+    [Fact]
     public void An_advert_pays_for_the_piece_even_if_it_ends_after_the_dialog_has_gone()
     {
         var adverts = _game.Runtime.Device.Adverts;
