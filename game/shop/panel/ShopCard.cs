@@ -61,7 +61,8 @@ public class ShopCard : Component
     {
         _name.SetKeyAndUpdate(Pack.Name);
         _picture.ShowOrHide(Pack.IconImagePath);
-        _pictureButton.OnClicked += () => _dialogs.Show(SkuID, _dialogs.HasOwnDialog(SkuID) ? null : _ => RemoveIfUsedUp());
+        _pictureButton.OnClicked += () => _dialogs.Show(
+            SkuID, _dialogs.HasOwnDialog(SkuID) ? null : _ => RemoveIfUsedUp(), isOver: () => _offers.IsUsedUp(Pack));
         _takeButton.OnClicked += () =>
         {
             if (!_isRemoved)

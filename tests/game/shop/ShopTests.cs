@@ -72,6 +72,16 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void The_last_purse_is_not_given_again_by_a_dialog_that_had_to_wait()
+    {
+        _game.Bucket<ShopOfferModel>().TakenCounts[SKU_MID_HC_PACK] = 2;
+        var amber = _game.Tap("Box/Shop").Play().Amount(AMBER);
+        using (_game.Get<ModalDialogController>().CreateDialogStashScope(this))
+            _game.Tap($"{SKU_MID_HC_PACK}/Paper/Picture").Tap($"{SKU_MID_HC_PACK}/Paper/Take");
+        Assert.Equal((false, amber + 25), (_game.Play().Has("Accept"), _game.Amount(AMBER)));
+    }
+
+    [Fact]
     public void The_button_shows_one_offer_after_the_other_and_an_offer_that_was_taken_does_not_end_its_successor()
     {
         Offers.ActivateNewShopOffer(SKU_LTO_HC_01);
