@@ -118,7 +118,8 @@ public sealed class EventDirector(
 
         while (true)
         {
-            await waits.Seconds(SECONDS_BETWEEN_CHECKS, token);
+            // Real time: a device that wakes after an event's end must not sell anything for it.
+            await waits.UnscaledSeconds(SECONDS_BETWEEN_CHECKS, token);
             FindNextEventStart();
             FinishEndedEvents(announce: true);
             StartShipments();

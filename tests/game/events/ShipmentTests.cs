@@ -153,11 +153,11 @@ public sealed class ShipmentTests
     [Theory]
     [InlineData("ShipmentCropOnlyStartModalDialog")]
     [InlineData("MysteryBoxModalDialog")]
-    public void Who_leaves_the_game_open_over_a_fairs_end_is_sold_no_box_and_only_hears_goodbye(string dialog)
+    public void Who_wakes_the_device_after_a_fairs_end_is_sold_no_box_and_only_hears_goodbye(string dialog)
     {
         using var game = dialog.StartsWith("Shipment", StringComparison.Ordinal) ? At(FAIR)
             : EnterStall(FAIR).Tap("Row 1/Crate 1").PressBack().Play().Skip(TimeSpan.FromHours(3)).Tap("Mystery box");
-        game.Set(AMBER, 25).Await(dialog).WaitUntil(FAIR + LENGTH);
+        game.Set(AMBER, 25).Await(dialog).Skip(LENGTH).Play();
         Assert.Equal("The cart rolls on", game.TextOf("Dialog"));
         Assert.Equal((25, "GardenScene"), (game.AcceptDialog().Play(2).Amount(AMBER), game.Screens));
     }
