@@ -61,14 +61,14 @@ public static class HUDPlaces
 
     public static Layout EditMenu => Column(edge: 1, width: 350, top: 132, bottom: 20).Moved(-12, 0);
 
-    /// <summary>The three wishes that a friend may have at a time.</summary>
-    public static Layout Wishes => Column(edge: 1, width: 350, top: 90, bottom: 170).Moved(-12, 0);
+    /// <summary>The three wishes that a friend may have at a time, beside the tab of a folded hint.</summary>
+    public static Layout Wishes => Column(edge: 1, width: 350, top: 90, bottom: 170).Moved(-86, 0);
 
     /// <summary>The hive's bundles, a store's offers.</summary>
     public static Layout RightPanel => Column(edge: 1, width: 350, top: 300, bottom: 170).Moved(-12, 0);
 
     /// <summary>A friend's speech at its highest.</summary>
-    public static Layout Speech => Band(left: 170, right: 380, height: 370).Moved(0, 20);
+    public static Layout Speech => Band(left: 170, right: 454, height: 370).Moved(0, 20);
 
     public static Layout SpeechBesideLeftPanel => Band(left: 730, right: 380, height: 370).Moved(0, 20);
 

@@ -45,6 +45,9 @@ public sealed class HUDLayoutTests
         Check("store");
         game.PressBack().Play(3).Get<BuildingSceneLookup>().Get(new("FORESTFRIEND_001")).SwitchToSceneAsync().Forget();
         Check("house");
+        Assert.False(Place("Wishes/Paper").Overlaps(Place("HintPanel/Holder/Tab")), "The hint's tab lies on the friend's wishes.");
+
+        Rect Place(string path) => ((UiRect)game.Find(path).Transform).WorldRect;
 
         void Check(string place)
         {
