@@ -15,6 +15,9 @@ public sealed class ItemFeedbackViewListController : Component
     private const float FLIGHT_SPEED = 2000;
     private const float SWELLING = 1.15f;
 
+    /// <summary>Long enough for a name to have come in, and short enough for all that one spot gives to show theirs in turn.</summary>
+    private const float MIN_TIME_BETWEEN_NAMES = 0.6f;
+
     [Inject] private readonly ItemManager _itemManager = null!;
     [Inject] private readonly ViewContextListController _viewContextListController = null!;
     [Inject] private readonly ItemFeedbackView.Factory _elementFactory = null!;
@@ -25,7 +28,9 @@ public sealed class ItemFeedbackViewListController : Component
     [Inject] private readonly IClock _clock = null!;
 
     private readonly Dictionary<ContextID, int> _currentActiveFeedbacks = [];
-    private Haul _haul = new(frame: 0);
+    private double _lastStart = double.NegativeInfinity;
+    private ItemFeedbackView? _alone;
+    private ItemFeedbackView? _named;
 
     public required Canvas MainCanvas { get; init; }
 
@@ -60,16 +65,12 @@ public sealed class ItemFeedbackViewListController : Component
         var waiting = _currentActiveFeedbacks.GetValueOrDefault(contextID);
         _currentActiveFeedbacks[contextID] = waiting + 1;
         var delay = waiting * DELAY_BETWEEN_FEEDBACK_OVERLAPS;
-        var haul = _haul = _haul.Frame == _clock.Frame ? _haul : new(_clock.Frame);
-        if (category != InventoryCategoryType.Currency || !source.IsWorldSpace)
-            haul.Things++;
-        var sequence = Tweens.Sequence(this).CallAt(
-            delay, () => ShowAsync(itemID, newAmount - oldAmount, contextID, source, haul).Forget());
+        var sequence = Tweens.Sequence(this).CallAt(delay, () => ShowAsync(itemID, newAmount - oldAmount, contextID, source).Forget());
         if (waiting == 0)
             sequence.CallAt(DELAY_BETWEEN_FEEDBACK_OVERLAPS, () => _currentActiveFeedbacks.Remove(contextID));
     }
 
-    private async Task ShowAsync(ID itemID, int amountDelta, ContextID contextID, ViewContext source, Haul haul)
+    private async Task ShowAsync(ID itemID, int amountDelta, ContextID contextID, ViewContext source)
     {
         // What grows in the world may have moved on the screen, or be gone, since the gain.
         if (_viewContextListController.TryGetContext(contextID, out var present))
@@ -80,10 +81,14 @@ public sealed class ItemFeedbackViewListController : Component
         var category = _itemManager.GetItemCategory(itemID);
         var isCurrency = category == InventoryCategoryType.Currency;
         var view = _elementFactory.Create(itemID, amountDelta, start, isCurrency, !_spriteAddressProvider.HasStandIn(itemID));
+
+        // Money flies without a name anyway. On a panel it lies in one row with the things.
+        if (!isCurrency || !source.IsWorldSpace)
+            MakeRoomForName(view);
         if (isCurrency)
             await FlyCurrencyAsync(view, start.Y, new ContextID(itemID));
         else
-            await FlyItemAsync(view, start.Y, new ContextID(category.ToString()), isNamed: haul.Things == 1);
+            await FlyItemAsync(view, start.Y, new ContextID(category.ToString()));
         view.Object.Destroy();
     }
 
@@ -94,11 +99,15 @@ public sealed class ItemFeedbackViewListController : Component
             await FlyAsync(view, target.FeedbackPosition, destination);
     }
 
-    private async Task FlyItemAsync(ItemFeedbackView view, float from, ContextID destination, bool isNamed)
+    private async Task FlyItemAsync(ItemFeedbackView view, float from, ContextID destination)
     {
-        var rise = Rise(view, from).Interval(0.75);
-        await Await(isNamed ? rise.CallAt(0.3, () => view.FadeInFeedbackText(FADE)) : rise);
-        view.FadeOutFeedbackText(FADE);
+        await Await(Rise(view, from).Interval(0.75).CallAt(0.3, () =>
+        {
+            if (_alone == view)
+                (_named = view).FadeInFeedbackText(FADE);
+        }));
+        if (_named == view)
+            HideName();
         if (_viewContextListController.TryGetContext(destination, out var target))
         {
             await FlyAsync(view, target.FeedbackPosition, destination);
@@ -125,14 +134,21 @@ public sealed class ItemFeedbackViewListController : Component
     }
 
     /// <summary>
-    /// What is gained in one moment. A single thing flies with its name; the names of several would run into each other, and whatever they
-    /// fly out of has just told them.
+    /// A single thing flies with its name, until the next one comes. The names of several would run into each other, and whatever they fly
+    /// out of has just told them.
     /// </summary>
-    private sealed class Haul(long frame)
+    private void MakeRoomForName(ItemFeedbackView view)
     {
-        public long Frame => frame;
+        var isNext = _clock.GameSeconds - _lastStart >= MIN_TIME_BETWEEN_NAMES;
+        _lastStart = _clock.GameSeconds;
+        _alone = isNext ? view : null;
+        if (isNext)
+            HideName();
+    }
 
-        /// <summary>Money flies without a name anyway. On a panel it lies in one row with the things.</summary>
-        public int Things { get; set; }
+    private void HideName()
+    {
+        _named?.FadeOutFeedbackText(FADE);
+        _named = null;
     }
 }

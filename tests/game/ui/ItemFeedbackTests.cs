@@ -83,23 +83,34 @@ public sealed class ItemFeedbackTests : IDisposable
         Assert.Empty(Shown);
     }
 
-    [Fact]
-    public void Only_what_comes_alone_flies_with_its_name()
+    [Theory]
+    [InlineData("ITEM_102", 0, "")]
+    [InlineData("ITEM_NECTAR", 0, "")]
+    [InlineData("ITEM_102", 0.1, "")]
+    [InlineData("ITEM_102", 0.4, "Radish")]
+    [InlineData("ITEM_102", 0.7, "Radish, Pea")]
+    [InlineData("ITEM_102", 1.2, "Radish, Pea")]
+    public void Of_two_things_side_by_side_at_most_one_shows_its_name(string second, double secondsLater, string expected)
     {
-        Items.AddAmount(Some("ITEM_101", 3), PLANT);
-        _game.Play(0.8);
-        Assert.Equal(1, NameOf(Shown[0]).Alpha);
-
-        // Side by side, as out of a letter.
         Spots.Register(new ContextID("Beside"), _counter, () => new(new(500, 300, 0), false));
-        _game.Play(3);
+        var read = new List<string>();
         Items.AddAmount(Some("ITEM_101", 3), PLANT);
-        Items.AddAmount(Some("ITEM_NECTAR", 1), new ContextID("Beside"));
-        _game.Play(0.8);
-        Assert.Equal([0, 0], Shown.Select(view => NameOf(view).Alpha));
-    }
+        Watch(secondsLater);
+        Items.AddAmount(Some(second, 1), new ContextID("Beside"));
+        Watch(3);
+        Assert.Equal(expected, string.Join(", ", read.Distinct()));
 
-    private static Label NameOf(SceneObject view) => view.At("Name")!.Get<Label>()!;
+        void Watch(double seconds)
+        {
+            for (var end = _game.Runtime.Clock.GameSeconds + seconds; _game.Runtime.Clock.GameSeconds < end;)
+            {
+                _game.Frames();
+                var names = Shown.Select(view => view.At("Name")!.Get<Label>()!).Where(name => name.Alpha > 0).ToList();
+                Assert.True(names.Count <= 1, string.Join(" and ", names.Select(name => name.Text)));
+                read.AddRange(names.Where(name => name.Alpha == 1).Select(name => name.Text));
+            }
+        }
+    }
 
     private static ItemAmount Some(string item, int amount) => new(new ID(item), amount);
 
