@@ -5,7 +5,7 @@ namespace Amberlea.Expeditions;
 
 /// <summary>
 /// The button that slides in while an expedition waits to be collected. It opens the oldest one, and after a collection that has nothing
-/// to show the next one opens by itself, once the last one's finds have flown home.
+/// to show the next one opens by itself, once the last one's finds have flown home, unless the player has turned to something else.
 /// </summary>
 public sealed class ExpeditionsCompleteHUD : Component
 {
@@ -13,10 +13,15 @@ public sealed class ExpeditionsCompleteHUD : Component
     [Inject] private readonly ExpeditionPanelSceneController _panel = null!;
     [Inject] private readonly GardenPlacementMenuSceneController _gardenPlacementMenu = null!;
     [Inject] private readonly ItemFeedbackHUDSceneController _gains = null!;
+    [Inject] private readonly ModalDialogController _dialogs = null!;
     [Inject] private readonly AudioController _audioController = null!;
 
     private AlertButton _alert = null!;
-    private bool _isWaitingForPanel;
+
+    /// <summary>The player does something, or something is shown to her.</summary>
+    private bool IsPlayerBusy => Object.Runtime.Input.IsInUse || !_dialogs.CanDisplayDialog;
+
+    private bool AreFindsFlying => _gains.GetViewManager() is { IsFlying: true };
 
     public static ExpeditionsCompleteHUD Build(IPlaced parent, Layout place)
     {
@@ -31,8 +36,7 @@ public sealed class ExpeditionsCompleteHUD : Component
     public void ShowNextCompletedExpedition()
     {
         _gardenPlacementMenu.CloseMenuAsync().Forget();
-        if (_expeditionManager.PeekCompleteExpeditions() is not null && !_isWaitingForPanel)
-            OpenWhenPanelIsFreeAsync().Forget();
+        OpenNextAsync().Forget();
     }
 
     protected override void OnStart() => SetUpAsync().Forget();
@@ -56,15 +60,20 @@ public sealed class ExpeditionsCompleteHUD : Component
     {
         UpdateState();
         if (!showsSequenceOnCollect && _alert.IsShown)
+            OpenNextUnlessBusyAsync().Forget();
+    }
+
+    private async Task OpenNextUnlessBusyAsync()
+    {
+        await Until(() => !_panel.IsLoadingOrLoaded);
+        await Until(() => IsPlayerBusy || !AreFindsFlying);
+        if (!IsPlayerBusy)
             ShowNextCompletedExpedition();
     }
 
-    private async Task OpenWhenPanelIsFreeAsync()
+    private async Task OpenNextAsync()
     {
-        _isWaitingForPanel = true;
-        if (_panel.IsLoadingOrLoaded)
-            await Until(() => !_panel.IsLoadingOrLoaded && _gains.GetViewManager() is not { IsFlying: true });
-        _isWaitingForPanel = false;
+        await Until(() => !_panel.IsLoadingOrLoaded);
 
         // Asked only now: the panel that was open may have collected the one that was oldest.
         if (_expeditionManager.PeekCompleteExpeditions() is { } next)

@@ -1,5 +1,6 @@
 using Amberlea.Bees;
 using Amberlea.Expeditions;
+using Amberlea.Levels;
 using Amberlea.Services;
 using Amberlea.Shop;
 using Amberlea.Tests.Overworld;
@@ -144,14 +145,8 @@ public sealed class ExpeditionPanelTests : IDisposable
     [Fact]
     public void Finished_trips_open_one_after_the_other_and_each_pays_once()
     {
-        foreach (var story in new[] { "C007_E001", "C003A_E001" })
-        {
-            Manager.AddCampaign(Manager.GetCampaignID(new(story)));
-            _game.Send(story);
-        }
-
         var cans = _game.Amount("ITEM_001");
-        _game.Skip(TimeSpan.FromMinutes(6)).Skip(TimeSpan.FromMinutes(6)).Picture("expedition-alert").Tap("TripIsBack").Play();
+        FinishTwoTrips().Picture("expedition-alert").Tap("TripIsBack").Play();
         Assert.Equal("C003A_E001", Panel.LastExpeditionLoaded!.ExpeditionID.Value);
 
         // Asked for once more while the panel shows the very same trip.
@@ -161,6 +156,31 @@ public sealed class ExpeditionPanelTests : IDisposable
         _game.Tap("Collect").Play(2);
         Assert.Equal((cans + 3, 3, false), (_game.Amount("ITEM_001"), _game.Amount("ITEM_TOKEN_GARDEN"), Panel.IsLoaded));
         Assert.True(((UiRect)_game.Find("TripIsBack").Transform).WorldRect.Right < 0);
+    }
+
+    [Fact]
+    public void The_next_trip_opens_over_nothing_that_was_begun_meanwhile()
+    {
+        FinishTwoTrips().Tap("TripIsBack").Play().Tap("Collect").Play(0.6).Tap("Settings").Play(3);
+        Assert.Equal("GardenScene SettingsPanel", _game.Screens);
+        _game.PressBack().Play().Tap("TripIsBack").Play();
+        Assert.Equal(("C007_E001", true), (Panel.LastExpeditionLoaded!.ExpeditionID.Value, Panel.IsLoaded));
+    }
+
+    [Fact]
+    public void A_click_on_the_button_opens_the_next_trip_while_the_last_one_s_finds_still_fly()
+    {
+        FinishTwoTrips().Tap("TripIsBack").Play().Tap("Collect").Play(0.6).Tap("TripIsBack");
+        Assert.Equal((true, true), (Panel.IsLoaded, _game.Get<ItemFeedbackHUDSceneController>().GetViewManager()!.IsFlying));
+    }
+
+    [Fact]
+    public void The_next_trip_doesn_t_open_below_a_new_level()
+    {
+        var levels = _game.Get<MilestoneManager>();
+        _game.Give("ITEM_XP", levels.GetXPTargetForLevel(levels.PlayerLevel) - levels.GetCurrentXP() - 1);
+        FinishTwoTrips().Tap("TripIsBack").Play().Tap("Collect").Play(5);
+        Assert.Equal("GardenScene LevelUpModalDialog", _game.Screens);
     }
 
     [Fact]
@@ -176,6 +196,17 @@ public sealed class ExpeditionPanelTests : IDisposable
         _game.Play().Tap("Bee/Figure").Tap("Bee/Figure");
         Assert.Equal([true, false], selected);
         Assert.Equal(("Juno", "50"), (_game.TextOf("Bee/Info/Name"), _game.TextOf("Bee/Info/Power")));
+    }
+
+    private HeadlessGame FinishTwoTrips()
+    {
+        foreach (var story in new[] { "C007_E001", "C003A_E001" })
+        {
+            Manager.AddCampaign(Manager.GetCampaignID(new(story)));
+            _game.Send(story);
+        }
+
+        return _game.Skip(TimeSpan.FromMinutes(6)).Skip(TimeSpan.FromMinutes(6));
     }
 
     private Expedition Open(string story, bool isSent = false)
