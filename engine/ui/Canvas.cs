@@ -158,7 +158,7 @@ public sealed class Canvas : Drawable, IHitTarget
     private SceneObject? Hit(SceneObject at, Vector2 point)
     {
         var components = at.Components;
-        var takes = false;
+        var (takes, isBeside) = (false, false);
         for (var i = 0; i < components.Count; i++)
         {
             switch (components[i])
@@ -167,6 +167,7 @@ public sealed class Canvas : Drawable, IHitTarget
                 case { IsOn: false }: break;
                 case Group { TakesTaps: false }: return null;
                 case ClipArea when at.Transform is UiRect area && !area.Contains(point): return null;
+                case TapCircle circle: isBeside = !circle.Contains(point); break;
                 case Graphic graphic: takes |= graphic.TakesTaps || graphic.Steps.WantsPointers; break;
                 case var component: takes |= component.Steps.WantsPointers; break;
             }
@@ -179,7 +180,7 @@ public sealed class Canvas : Drawable, IHitTarget
                 return found;
         }
 
-        return takes && at.Transform is UiRect rect && rect.Contains(point) ? at : null;
+        return takes && !isBeside && at.Transform is UiRect rect && rect.Contains(point) ? at : null;
     }
 
     /// <summary>Whether what stands above a nested canvas lets pointers through to it.</summary>

@@ -35,11 +35,13 @@ public sealed class HUDButton : Button
     {
         var face = parent.AddImage(name, "ui-round", place.About(0.5f, 0.5f));
         var button = face.Object.Add(new HUDButton { Face = face, JoinsDoubleClick = true });
+        face.Object.Add<TapCircle>();
         var margin = place.SizeDelta.X * ICON_MARGIN;
         button._iconLift = margin / 6;
         button.Icon = button.AddImage("Icon", icon, Layout.Fill(margin).Moved(0, button._iconLift));
         button.Icon.KeepsShape = true;
         button.Badge = AttentionBadgeUI.Build(button, Layout.TopRight(BADGE, BADGE).Moved(-2, -4));
+        button.Badge.TakesTaps = true;
         return button;
     }
 

@@ -43,6 +43,7 @@ public sealed class EntitySelector : Component
         }
 
         selector._rotationButton = canvas.AddButton("Turn", "", ButtonStyle.Of("ui-round"), Layout.Centre(112, 112));
+        selector._rotationButton.Object.Add<TapCircle>();
         selector._rotationIcon = selector._rotationButton.AddImage("Icon", "icon-rotate", Layout.Centre(66, 66).Moved(0, 2));
         selector._rotationButton.OnClicked += selector.OnRotationButtonClick;
         selector.HideSelector();

@@ -34,6 +34,7 @@ public sealed class MergeGridClearAbilityIcon : Component
     public static MergeGridClearAbilityIcon Build(SceneObject parent)
     {
         var slot = parent.AddImage("Broom", "ui-round", HUDPlaces.Tool);
+        slot.Object.Add<TapCircle>();
         var icon = slot.Object.Add<MergeGridClearAbilityIcon>();
         icon._abilityObject = slot.AddImage("Tool", "merge-clear-tool", Layout.Centre(96, 96)).Rect;
         return icon;

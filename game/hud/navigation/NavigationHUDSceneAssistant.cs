@@ -56,7 +56,6 @@ public sealed class NavigationHUDSceneAssistant : HUDSceneAssistant
     {
         var column = holder.AddPanel("Travel", HUDPlaces.Travel);
         _background = column.AddImage("Backing", "ui-travel", Layout.BottomStrip(height: 1, BACKING_INSET).Moved(0, HUDPlaces.BUTTON / 2));
-        _background.TakesTaps = false;
         _hiveButton = AddButton("Hive", "icon-hive", row: 0);
         _gardenButton = AddButton("Garden", "icon-leaf", row: 1);
         _overworldButton = AddButton("Map", "icon-map", row: 2);

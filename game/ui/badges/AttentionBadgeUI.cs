@@ -13,6 +13,13 @@ public class AttentionBadgeUI : Component
 
     public AttentionLevel CurrentAttentionLevel { get; private set; }
 
+    /// <summary>For one that sticks out of a button and belongs to it. Otherwise taps go through it.</summary>
+    public bool TakesTaps
+    {
+        get => _attentionBadgeImage.TakesTaps;
+        set => _attentionBadgeImage.TakesTaps = _attentionLowBadgeImage.TakesTaps = value;
+    }
+
     public static AttentionBadgeUI Build(IPlaced parent, Layout layout) => Build<AttentionBadgeUI>(parent, layout);
 
     public virtual void SetAttentionBadgeLevel(AttentionLevel attentionLevel)
@@ -52,7 +59,7 @@ public class AttentionBadgeUI : Component
         var badge = parent.AddPanel("Attention", layout).Add<TBadge>();
         badge._attentionBadgeImage = badge.AddImage("High", "AttentionBadge", Layout.Fill());
         badge._attentionLowBadgeImage = badge.AddImage("Low", "ui-badge", Layout.Fill(7));
-        badge._attentionBadgeImage.TakesTaps = badge._attentionLowBadgeImage.TakesTaps = false;
+        badge.TakesTaps = false;
         return badge;
     }
 

@@ -48,6 +48,23 @@ public sealed class HUDTests
     }
 
     [Fact]
+    public void A_round_button_takes_the_clicks_on_its_picture_and_badge_and_none_beside_them()
+    {
+        using var game = HeadlessGame.AtLevel(5).Play();
+        game.Find("Travel/Map").Get<HUDButton>()!.Badge.SetAttentionBadgeLevel(AttentionLevel.High);
+        var place = ((UiRect)game.Play().Find("Travel/Map").Transform).WorldRect;
+        foreach (var (x, y, hit) in new[]
+        {
+            (-0.4f, 0, "Map"), (0, 0.43f, "Map"), (0.42f, 0.4f, "Map"),
+            (-0.47f, 0, null), (-0.35f, 0.35f, null), (0.35f, -0.35f, null), (0, -0.5f, "Backing"),
+        })
+        {
+            var found = game.Runtime.Canvases.Hit(place.Centre + (new Vector2(x, y) * place.Width));
+            Assert.Equal((x, y, hit), (x, y, found?.FindAbove<HUDButton>()?.Object.Name ?? found?.Name));
+        }
+    }
+
+    [Fact]
     public void The_HUDs_make_way_for_cutscenes_gifts_and_the_edit_menu_and_come_back()
     {
         using var game = HeadlessGame.AtLevel(4).Play();
