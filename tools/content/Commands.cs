@@ -12,7 +12,7 @@ public static class Commands
         Without arguments the content is built.
         --sheet FAMILY[,FAMILY] OUT.png [SCALE] [WIDTH]   all pictures of a family, or those whose keys match, as in Pim_*
         --motion FIGURE OUT.png [SKIN] [SIZE]             all animations of a figure
-        --pack FOLDER [NAME…]                             built data and texts, for the server to hand out
+        --pack FOLDER [NAME…]                             data and texts, for the server to hand out; builds them first
         """;
 
     /// <returns>The program's exit code.</returns>
@@ -43,8 +43,7 @@ public static class Commands
                     MotionSheet.Write(figure, Or(3, ""), drawings, file, float.Parse(Or(4, "120"), CultureInfo.InvariantCulture));
                     return 0;
                 case ["--pack", var folder, .. var names]:
-                    var build = Json.Read<BuildSettings>(File.ReadAllText(content.Source("../desktop/settings.json")))!;
-                    Console.WriteLine($"Packed {string.Join(", ", Parcel.Write(content, folder, build.ContentKey, names))}.");
+                    Console.WriteLine($"Packed {string.Join(", ", Parcel.Write(content, folder, ReadContentKey(content), names))}.");
                     return 0;
                 default:
                     return Explain(HELP);
@@ -56,11 +55,26 @@ public static class Commands
         }
     }
 
+    /// <summary>The key with which the game opens what is packed.</summary>
+    private static string ReadContentKey(ContentTree content)
+    {
+        const string FILE = "desktop/settings.json";
+        try
+        {
+            return Json.Read<BuildSettings>(File.ReadAllText(content.Source($"../{FILE}")))?.ContentKey
+                ?? throw new ContentException(FILE, "it has no ContentKey.");
+        }
+        catch (JsonReadException wrong)
+        {
+            throw new ContentException(FILE, wrong.Message, wrong);
+        }
+    }
+
     private static int Explain(string text)
     {
         Console.Error.WriteLine(text);
         return 1;
     }
 
-    private sealed record BuildSettings(string ContentKey);
+    private sealed record BuildSettings(string? ContentKey);
 }

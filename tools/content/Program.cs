@@ -17,7 +17,10 @@ IContentStep[] steps =
 ];
 
 var content = new ContentTree(FindContent());
-if (args.Length > 0)
+
+// What is packed goes to players, so it must be what the sources say now.
+var isPacking = args is ["--pack", _, ..];
+if (args.Length > 0 && !isPacking)
     return Commands.Run(content, args);
 
 // Each node of a parallel build may have a session of its own.
@@ -36,7 +39,7 @@ try
     var errors = new ContentBuilder(content, steps, Console.Out).Run();
     foreach (var error in errors)
         Console.Error.WriteLine($"error : {error}");
-    return errors.Count == 0 ? 0 : 1;
+    return errors.Count > 0 ? 1 : isPacking ? Commands.Run(content, args) : 0;
 }
 finally
 {
