@@ -102,7 +102,7 @@ internal static class Mailbox
         if (Limits.IsBlocked(call.Data.Value<long>($"SELECT coupons_blocked_until FROM players WHERE id = {call.Player}"), call.Now))
             throw new RefusedException(ERROR_COUPON_INVALID);
 
-        var code = call.Read<Coupon>().code ?? "";
+        var code = call.Read<Coupon>().code?.Trim() ?? "";
         var coupon = call.Data.List(
             $"SELECT data, expires_on, uses_left FROM coupons WHERE code = {code}",
             row => (Data: row.GetString(0), ExpiresOn: row.GetInt64(1), UsesLeft: row.GetInt64(2))).FirstOrDefault();

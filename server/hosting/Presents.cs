@@ -27,6 +27,9 @@ internal static class Presents
         var presents = kind == MailTypes.Coupon && mail.miscData?.amberleaCouponData?.giftID is { } gifts
             ? gifts.Split(',').Select(Parse)
             : attachments.Select(attachment => (NameOf(attachment?.itemName), attachment?.itemQuantity ?? 0));
+        if (!presents.Any() && string.IsNullOrWhiteSpace(mail.message))
+            throw new JsonReadException("A mail needs a \"message\" or \"attachments\".");
+
         foreach (var (item, amount) in presents)
         {
             if (!ITEMS.Value.Contains(item))

@@ -54,8 +54,12 @@ public sealed class Publication
             data.Run($"INSERT OR REPLACE INTO news (id, data) VALUES ({id}, {text})");
         }
 
+        CheckNames("coupon", "code", Coupons.Select(coupon => coupon.Code), StringComparer.OrdinalIgnoreCase);
         foreach (var coupon in Coupons)
         {
+            if (coupon.Uses < 1)
+                throw new JsonReadException($"The \"uses\" of \"{coupon.Code}\" must be at least 1. Without them it has no limit.");
+
             Presents.Check(coupon.Mail());
             data.Run(
                 $"""
@@ -64,6 +68,7 @@ public sealed class Publication
                  """);
         }
 
+        CheckNames("campaign", "name", Campaigns.Select(campaign => campaign.Name), StringComparer.Ordinal);
         foreach (var campaign in Campaigns)
         {
             Presents.Check(campaign.Body);
@@ -76,6 +81,19 @@ public sealed class Publication
 
         foreach (var letter in Mails)
             Send(letter, data, now, isRepeated);
+    }
+
+    /// <summary>Players get one of each name. Of two that are called the same, or nothing at all, one would reach nobody.</summary>
+    private static void CheckNames(string kind, string member, IEnumerable<string> names, StringComparer comparer)
+    {
+        var seen = new HashSet<string>(comparer);
+        foreach (var name in names)
+        {
+            if (string.IsNullOrWhiteSpace(name))
+                throw new JsonReadException($"A {kind} needs a \"{member}\".");
+            if (!seen.Add(name))
+                throw new JsonReadException($"There are two {kind}s with the {member} \"{name}\".");
+        }
     }
 
     private static void Send(Letter letter, Database data, long now, bool isRepeated)
@@ -94,7 +112,8 @@ public sealed class Publication
     [SavedObject]
     public sealed class Coupon
     {
-        [Saved("code")] public string Code { get; set; } = "";
+        /// <summary>Players write it in small letters too, and with spaces around it.</summary>
+        [Saved("code")] public string Code { get; set => field = value.Trim(); } = "";
 
         /// <summary>Items and amounts: "ITEM_HC:5,ITEM_NECTAR:100".</summary>
         [Saved("gift")] public string Gift { get; set; } = "";

@@ -479,9 +479,14 @@ public sealed class ServerTests : IDisposable
     [InlineData("coupns", """{ "settings": { "version": 9 }, "coupns": [] }""")]
     [InlineData("\"honey\"", """{ "coupons": [{ "code": "A", "gift": "ITEM_HC:1,honey:5" }] }""")]
     [InlineData("\"ITEM_HC\"", """{ "coupons": [{ "code": "A", "gift": "ITEM_HC" }] }""")]
-    [InlineData("\"pollen\"", """{ "campaigns": [{ "data": { "mail_type": 1, "attachments": [{ "item_name": "pollen" }] } }] }""")]
-    [InlineData("\"mail_type\"", """{ "campaigns": [{ "data": { "attachments": [{ "item_name": "HC" }] } }] }""")]
-    [InlineData("99", """{ "settings": { "version": 9 }, "mails": [{ "recipient_id": 99, "data": { "mail_type": 1 } }] }""")]
+    [InlineData("\"code\"", """{ "coupons": [{ "code": " ", "gift": "ITEM_HC:1" }] }""")]
+    [InlineData("\"bees\"", """{ "coupons": [{ "code": "BEES", "gift": "ITEM_HC:1" }, { "code": "bees", "gift": "ITEM_HC:2" }] }""")]
+    [InlineData("\"uses\"", """{ "coupons": [{ "code": "A", "gift": "ITEM_HC:1", "uses": 0 }] }""")]
+    [InlineData("\"name\"", """{ "settings": { "version": 9 }, "campaigns": [{ "data": { "message": "Hello" } }] }""")]
+    [InlineData("\"message\"", """{ "campaigns": [{ "name": "summer" }] }""")]
+    [InlineData("\"pollen\"", """{ "mails": [{ "data": { "mail_type": 1, "attachments": [{ "item_name": "pollen" }] } }] }""")]
+    [InlineData("\"mail_type\"", """{ "campaigns": [{ "name": "a", "data": { "attachments": [{ "item_name": "HC" }] } }] }""")]
+    [InlineData("99", """{ "settings": { "version": 9 }, "mails": [{ "recipient_id": 99, "data": { "message": "Hi" } }] }""")]
     public void A_faulty_publication_changes_nothing_and_its_answer_names_the_fault(string fault, string faulty)
     {
         var (status, answer) = _platform.TryPublish(faulty);

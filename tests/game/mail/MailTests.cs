@@ -134,7 +134,7 @@ public sealed class MailTests : IDisposable
             """);
         var amber = _game.Amount("ITEM_HC");
         _game.Play(21);
-        Assert.Equal("It worked", AnswerTo("TEA"));
+        Assert.Equal("It worked", AnswerTo(" tea "));
         _game.Tap("Buttons/Accept").Await("MailModalDialog").Play();
         Assert.Equal(("Quill", amber + 7), (_game.TextOf("Dialog/Ribbon/Title"), _game.Amount("ITEM_HC")));
         foreach (var (code, answer) in new[] { ("TEA", "Used up"), ("COLD", "Too late"), ("COFFEE", "Unknown code") })
