@@ -35,6 +35,18 @@ internal sealed class BuildSettings
 
     public string TermsOfService { get; init; } = "";
 
-    public static BuildSettings Read() =>
-        Json.Read<BuildSettings>(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "settings.json")))!;
+    /// <param name="folder">Where the file stands.</param>
+    public static BuildSettings Read(string folder)
+    {
+        var file = Path.Combine(folder, "settings.json");
+        try
+        {
+            return Json.Read<BuildSettings>(File.ReadAllText(file), new() { RefuseUnknown = true, SkipNulls = true })
+                ?? throw new JsonReadException("There is nothing in it.");
+        }
+        catch (Exception wrong) when (wrong is JsonReadException or IOException or UnauthorizedAccessException)
+        {
+            throw new UsageException($"{file} can't be read. {wrong.Message}");
+        }
+    }
 }

@@ -25,6 +25,9 @@ internal sealed class FailureWindow(string reason, string folder) : GameWindow(O
         }
     }
 
+    /// <summary>Reads no file: that may be what is wrong.</summary>
+    protected override BuildSettings ReadBuild() => new();
+
     protected override Start Open(BuildSettings build)
     {
         const string KEY = "Failure";

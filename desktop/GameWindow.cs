@@ -35,7 +35,7 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
 
     private readonly Options _options;
     private readonly string _folder;
-    private readonly Lazy<BuildSettings> _build = new(BuildSettings.Read);
+    private readonly Lazy<BuildSettings> _build;
     private readonly Lazy<ServerConnection> _server;
     private readonly GraphicsDeviceManager _graphics;
     private readonly EventWaitHandle _pause = new(false, EventResetMode.ManualReset);
@@ -54,6 +54,7 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
     public GameWindow(Options options, string folder)
     {
         (_options, _folder) = (options, folder);
+        _build = new(ReadBuild);
         _server = new(() => new(_build.Value, folder));
         NativeHeap.KeepNoLargeBlocks();
         if (options.Gallery is null)
@@ -205,6 +206,8 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
 
         base.Dispose(disposing);
     }
+
+    protected virtual BuildSettings ReadBuild() => BuildSettings.Read(AppContext.BaseDirectory);
 
     /// <summary>Loads what this window is for.</summary>
     protected virtual Start Open(BuildSettings build) => new(Runtime, _options, build, _server);
