@@ -1,5 +1,7 @@
+using System.Runtime.CompilerServices;
 using Amberlea.UI;
 using Engine;
+using Microsoft.Xna.Framework.Graphics;
 
 namespace Amberlea.Desktop;
 
@@ -12,6 +14,7 @@ internal sealed class FailureWindow(string reason, string folder) : GameWindow(O
         var folder = Directory.CreateTempSubdirectory("amberlea-");
         try
         {
+            ContextsToDelete(null).Clear();
             using var window = new FailureWindow(reason, folder.FullName);
             window.Run();
         }
@@ -34,6 +37,13 @@ internal sealed class FailureWindow(string reason, string folder) : GameWindow(O
         Runtime.Scenes.Register(KEY, () => new Notice(reason, Exit));
         return new(Runtime.Scenes.Load(KEY));
     }
+
+    /// <summary>
+    /// The framework leaves a closed window's graphics context to the next window's loop. By then it's gone with the connection to the
+    /// screen, and deleting it would crash.
+    /// </summary>
+    [UnsafeAccessor(UnsafeAccessorKind.StaticField, Name = "_disposeContexts")]
+    private static extern ref List<nint> ContextsToDelete(GraphicsDevice? framework);
 
     private sealed class Notice(string reason, Action close) : SceneDescription
     {

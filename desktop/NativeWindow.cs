@@ -43,7 +43,9 @@ internal static partial class NativeWindow
     public static bool Tell(string title, string text)
     {
         const uint ERROR = 0x10;
-        return ShowMessageBox(ERROR, title, text, window: 0) == 0;
+
+        // On Linux the box breaks no lines, and cuts those that are longer than the screen.
+        return ShowMessageBox(ERROR, title, text.Replace(". ", ".\n", StringComparison.Ordinal), window: 0) == 0;
     }
 
     [LibraryImport(WindowLibrary.NAME, EntryPoint = "SDL_SetWindowMinimumSize")]
