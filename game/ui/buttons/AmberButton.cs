@@ -35,8 +35,7 @@ public sealed class AmberButton : Component
     }
 
     /// <param name="price">Nothing is shown for less than 1.</param>
-    /// <param name="confirms">Off where the button itself is the answer to a question.</param>
-    public void ShowPrice(int price, bool canAfford, bool confirms = true)
+    public void ShowPrice(int price, bool canAfford)
     {
         _priceTag.Object.Active = price > 0;
         _price.Text = price.ToString(CultureInfo.InvariantCulture);
@@ -44,9 +43,8 @@ public sealed class AmberButton : Component
         Button.Label!.Rect.Apply(price > 0 ? _captionBesidePrice : Layout.Fill(26, 6, 26, 14));
 
         // Setting it anew would forget a first tap.
-        confirms &= canAfford;
-        if (_confirms != confirms)
-            Button.EnableConfirmation(confirms, moveSpeed: 1);
-        _confirms = confirms;
+        if (_confirms != canAfford)
+            Button.EnableConfirmation(canAfford, moveSpeed: 1);
+        _confirms = canAfford;
     }
 }

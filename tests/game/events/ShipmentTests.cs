@@ -81,6 +81,8 @@ public sealed class ShipmentTests
         Assert.Equal((true, false), (game.Shows(STALL), game.Has("Load")));
 
         game.Set(AMBER, 100).Tap("Row 1/Crate 1").Tap("Buy");
+        Assert.Equal((false, 100), (crate.IsSatisfied, game.Amount(AMBER)));
+        game.Play().Tap("Buy");
         game.Shipment.HCTopupRequirement(crate, row, 0);
         Assert.Equal((true, 0, 100 - price), (crate.IsSatisfied, game.Amount(crate.Item.ItemID), game.Amount(AMBER)));
     }

@@ -36,6 +36,7 @@ public sealed class SelectedItemRequirementPanel : Component
         buttons.Add(new LineLayout { Spacing = 24, Align = new(0.5f) });
         panel._loadButton = buttons.AddTextButton("Load", "SHIPMENT_LOAD", ButtonStyle.Primary, Layout.Centre(370, 104));
         panel._buyButton = AmberButton.Build(buttons, "Buy", "TOP_UP", Layout.Centre(370, 104));
+        panel._buyButton.Button.FloatingHelpTextOffset = new(0, -118); // Below the panel's edge.
         return panel;
     }
 
@@ -66,7 +67,7 @@ public sealed class SelectedItemRequirementPanel : Component
         var price = _shipment.GetHCTopupCostForRequirement(_crate);
         _loadButton.Interactable = _shipment.CanCommit(_crate);
         _buyButton.Object.Active = !_inventory.HasAmount(_crate.Item);
-        _buyButton.ShowPrice(price, _inventory.HasAmount(CurrencyType.HC, price), confirms: false);
+        _buyButton.ShowPrice(price, _inventory.HasAmount(CurrencyType.HC, price));
     }
 
     private void Fill(Action<ItemRequirement, Row, int> fill)
