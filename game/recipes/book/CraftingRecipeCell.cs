@@ -297,7 +297,9 @@ public sealed class CraftingRecipeCell : Component
     private void BuildButtons(Image card)
     {
         var column = card.AddPanel("Buttons", Layout.BottomRight(BUTTON_WIDTH, COSTS_HEIGHT + 4).Moved(-18, 12));
-        column.Add(new LineLayout { IsColumn = true, Spacing = 6, Align = new(0.5f) });
+
+        // From the top, so that the button for amber doesn't come up under the pointer of who goes on making things.
+        column.Add(new LineLayout { IsColumn = true, Spacing = 6, Align = new(0.5f, 1) });
         _craftButton = column.AddTextButton("Craft", "CRAFT", ButtonStyle.Primary, Layout.Centre(BUTTON_WIDTH, 84));
         _craftButtonText = _craftButton.Label!.Object.Get<LocalisedText>()!;
         _topUpButton = AmberButton.Build(column, "TopUp", "TOP_UP", Layout.Centre(BUTTON_WIDTH, 84), priceScale: 0.72f);

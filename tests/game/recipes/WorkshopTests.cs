@@ -57,6 +57,19 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
+    public void Who_goes_on_making_when_the_parts_run_out_buys_none()
+    {
+        _game.Give(SALAD, 1);
+        _game.Give("ITEM_101", 3);
+        _game.Give("ITEM_103", 2);
+        Open("STATION_FOOD");
+        var button = ((UiRect)_game.Find($"{SALAD}/Buttons/Craft").Transform).WorldRect;
+        for (var tap = 0; tap < 4; tap++)
+            _game.TapAt(new(button.Centre.X, button.Y + (button.Height * 0.2f)));
+        Assert.Equal((1, 20), (_game.Amount("ITEM_401"), _game.Amount("ITEM_HC")));
+    }
+
+    [Fact]
     public void What_is_missing_can_be_bought_after_a_second_thought_and_only_with_enough_amber()
     {
         _game.Give(SALAD, 1);
