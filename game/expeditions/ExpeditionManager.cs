@@ -103,6 +103,15 @@ public sealed class ExpeditionManager(ExpeditionListModel model) : IGameInitiali
     public ID GetCampaignID(ID expeditionID) => _campaignIDForStoryIDLookup.GetValueOrDefault(expeditionID)
         ?? throw new ArgumentException("ExpeditionStory cannot find Campaign for provided ExpeditionID", nameof(expeditionID));
 
+    /// <returns>The next trip of the story that ends with an item; null while that story isn't told.</returns>
+    public ExpeditionStory? FindStoryThatBrings(ID itemID)
+    {
+        var episodes = _dataStore.Get<StoryExpeditionData>();
+        var campaign = _expeditionCampaigns.Values.FirstOrDefault(
+            campaign => episodes.Get(campaign.ExpeditionList[^1]).RewardItems.Any(reward => reward.ItemID == itemID));
+        return campaign is null ? null : _expeditionStories.GetValueOrDefault(campaign.GetCurrentExpedition());
+    }
+
     public void StartExpedition(Expedition expedition, IReadOnlyList<ID> expeditionBees)
     {
         expedition.StartExpedition(expeditionBees);

@@ -30,6 +30,31 @@ public sealed class MapPlacesTests
     }
 
     [Fact]
+    public void A_ruin_that_a_story_rebuilds_answers_with_the_storys_trip_wherever_that_leads()
+    {
+        const string RUIN = "BUILDING_OBSERVATORY";
+        using var game = MapPlayer.With(quarters: 6);
+        foreach (var episode in new[] { "C122_E002", "C122_E004", "C122_E006", "C122_E008" })
+        {
+            Assert.Equal(episode, Answer());
+            var trip = game.Send(episode);
+            Assert.Equal(episode, Answer());
+            trip.WasSuccessful = true;
+            trip.Timer!.HurryTimerFully();
+            Assert.Equal(episode, Answer());
+            game.Collect(trip).Settle();
+        }
+
+        Assert.Equal(RUIN, game.PictureOf(RUIN));
+
+        string Answer()
+        {
+            game.LookAt(RUIN).Tap(RUIN).Await("ExpeditionPanel").Play().PressBack().Play();
+            return game.Get<ExpeditionPanelSceneController>().LastExpeditionLoaded!.ExpeditionID.Value;
+        }
+    }
+
+    [Fact]
     public void A_store_that_came_whole_with_its_token_gets_its_spots_at_the_door()
     {
         using var game = MapPlayer.With(quarters: 3, "DISCOVERY_BUILDING_GARDEN", "UPGRADE_BUILDING_GARDEN");

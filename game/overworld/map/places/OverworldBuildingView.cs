@@ -1,4 +1,5 @@
 using Amberlea.Cutscenes;
+using Amberlea.Expeditions;
 
 namespace Amberlea.Overworld;
 
@@ -10,6 +11,8 @@ public class OverworldBuildingView : OverworldLocationView
     [Inject] private readonly BuildingSceneLookup _interiors = null!;
     [Inject] private readonly CutsceneSceneController _cutscenes = null!;
     [Inject] private readonly RebuildBuildingPanelSceneController _rebuildPanel = null!;
+    [Inject] private readonly ExpeditionPanelSceneController _expeditionPanel = null!;
+    [Inject] private readonly ExpeditionManager _expeditions = null!;
     [Inject] private readonly OrderManager _orders = null!;
     [Inject] private readonly AudioController _audio = null!;
 
@@ -111,6 +114,8 @@ public class OverworldBuildingView : OverworldLocationView
             _audio.FireAndForget("event:/SFX/InsideBuildings/ForestFriend_House_Locked");
             if (!Data.RebuildViaCamapign)
                 _rebuildPanel.OpenMenuAsync(LocationID).Forget();
+            else if (_expeditions.FindStoryThatBrings(Data.UpgradeTokenID!) is { } trip)
+                _expeditionPanel.OpenMenuAsync(trip).Forget();
         }
         else if (Data.CanEnterBuilding)
         {
