@@ -5,7 +5,7 @@ using Engine;
 
 namespace Amberlea.ContentBuild;
 
-/// <summary>What the program does besides building: pictures for the eye, and parcels for players.</summary>
+/// <summary>What the program does besides building: pictures for the eye, parcels for players, and a published game's notices.</summary>
 public static class Commands
 {
     private const string HELP = """
@@ -13,6 +13,7 @@ public static class Commands
         --sheet FAMILY[,FAMILY] OUT.png [SCALE] [WIDTH]   all pictures of a family, or those whose keys match, as in Pim_*
         --motion FIGURE OUT.png [SKIN] [SIZE]             all animations of a figure
         --pack FOLDER [NAME…]                             data and texts, for the server to hand out; builds them first
+        --notices FILES OUT.txt                           licences of the packages that the listed files come from
         """;
 
     /// <returns>The program's exit code.</returns>
@@ -44,6 +45,9 @@ public static class Commands
                     return 0;
                 case ["--pack", var folder, .. var names]:
                     Console.WriteLine($"Packed {string.Join(", ", Parcel.Write(content, folder, ReadContentKey(content), names))}.");
+                    return 0;
+                case ["--notices", var files, var file]:
+                    File.WriteAllText(file, new Notices(content).Of(File.ReadLines(files)));
                     return 0;
                 default:
                     return Explain(HELP);
