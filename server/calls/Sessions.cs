@@ -40,7 +40,11 @@ internal static class Sessions
             call.Data.Run($"INSERT INTO accounts (type, id, player) VALUES ({(int)type}, {id}, {player})");
         }
 
-        call.Data.Run($"INSERT OR IGNORE INTO devices (id, player) VALUES ({device}, {player})");
+        call.Data.Run(
+            $"""
+             INSERT INTO devices (id, player, has_guest_id) VALUES ({device}, {player}, {type is AccountTypes.GUEST})
+             ON CONFLICT DO UPDATE SET has_guest_id = has_guest_id OR excluded.has_guest_id
+             """);
         var token = Secrets.NewToken();
         call.Data.Run($"DELETE FROM sessions WHERE expires_on < {call.Now} OR (player = {player} AND device = {device})");
         call.Data.Run($"UPDATE sessions SET is_replaced = 1 WHERE player = {player}");
@@ -68,13 +72,16 @@ internal static class Sessions
 
     public static object Get(Call call) => new SessionData { time = (uint)call.Now, version = Settings.Version(call.Data) };
 
-    /// <summary>The guests who have played on the device that asks, the last one first. Others can sign in anywhere.</summary>
+    /// <summary>
+    /// The guests who have logged in as such on the device that asks, the last one first. Whoever has only signed in there with an account,
+    /// as at a friend's, can do so again, and nobody else may open her garden.
+    /// </summary>
     public static object Recover(Call call)
     {
         var guests = call.Data.List(
             $"""
              SELECT accounts.id, accounts.player FROM devices JOIN accounts USING (player) JOIN games USING (player)
-             WHERE devices.id = {call.Device} AND accounts.type = {(int)AccountTypes.GUEST}
+             WHERE devices.id = {call.Device} AND devices.has_guest_id AND accounts.type = {(int)AccountTypes.GUEST}
              ORDER BY games.updated_on DESC LIMIT {MOST_RECOVERED}
              """,
             row => (Id: row.GetString(0), Player: row.GetInt64(1)));

@@ -155,5 +155,8 @@ internal static class Schema
         CREATE INDEX devices_player ON devices (player);
         """,
         "ALTER TABLE devices ADD COLUMN save_seq INTEGER NOT NULL DEFAULT 0;",
+
+        // Nobody has noted how the players of older devices logged in, and none of them may be locked out.
+        "ALTER TABLE devices ADD COLUMN has_guest_id INTEGER NOT NULL DEFAULT 1;",
     ];
 }

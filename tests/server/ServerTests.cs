@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Http.Json;
 using System.Text;
 using System.Text.RegularExpressions;
+using Amberlea.Server;
 using Amberlea.Tests.Platform;
 using Hubline;
 using static Hubline.Constants;
@@ -142,22 +143,27 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public void Mails_whose_numbers_no_game_can_read_get_others()
+    public void An_older_database_brings_back_her_garden_and_mails_with_numbers_that_the_game_can_read()
     {
-        using (var game = _platform.Start())
-            game.LogIn().Ask<MailboxData>(a => game.Client.CheckMailbox(r => a(r)));
-        _platform.RestartServer(path => TestPlatform.Execute(path,
-            """
-            DROP INDEX links_mailbox; DROP INDEX sessions_player; DROP INDEX sessions_end; DROP INDEX devices_player;
-            ALTER TABLE links DROP COLUMN mailbox;
-            UPDATE mails SET id = 3000000000;
-            UPDATE sqlite_sequence SET seq = 4000000000 WHERE name = 'mails';
-            PRAGMA user_version = 5;
-            """));
-        using var next = _platform.Start();
-        next.LogIn();
-        Assert.False(next.Ask<EmptyData>(a => next.Client.CouponRedeem("honey", r => a(r))).HasErrors());
-        Assert.Equal([1, 2], next.Ask<MailboxData>(a => next.Client.CheckMailbox(r => a(r))).mailItems.Select(m => m.id));
+        string device;
+        using (var before = _platform.Start())
+            device = before.Device.UniqueId;
+        _platform.RestartServer(path =>
+        {
+            File.Delete(path);
+            using var data = new Database(path, steps: 4);
+            data.Run($"INSERT INTO players (created_on, updated_on) VALUES (1, 1)");
+            data.Run($"INSERT INTO games (player, created_on, updated_on) VALUES (1, 1, 1)");
+            data.Run($"INSERT INTO accounts (type, id, player) VALUES ({(int)AccountTypes.GUEST}, {TestGame.GUEST}, 1)");
+            data.Run($"INSERT INTO devices (id, player) VALUES ({Secrets.Hash(device)}, 1)");
+            data.Run($"INSERT INTO mails (id, player, data, created_on) VALUES (3000000000, 1, {"""{ "mail_type": 1, "message": "Old" }"""}, 1)");
+            data.Run($"UPDATE sqlite_sequence SET seq = 4000000000 WHERE name = 'mails'");
+        });
+        using var game = _platform.Start();
+        Assert.Equal(TestGame.GUEST, Assert.Single(Recoverable(game)).userAccount.account_id);
+        Assert.Equal(
+            [(1, "Old"), (2, "Hello")],
+            game.LogIn().Ask<MailboxData>(a => game.Client.CheckMailbox(r => a(r))).mailItems.Select(m => (m.id, m.mailBody!.message)));
     }
 
     [Fact]
@@ -205,6 +211,12 @@ public sealed class ServerTests : IDisposable
         other.Client.AccessToken = login.access_token;
         other.Load();
         Assert.Equal(5, other.Save.Honey);
+
+        // Without a password her garden opens only where she has played as the guest that she was.
+        Assert.Equal((0, 1), (Recoverable(other).Count, Recoverable(game).Count));
+        other.LogIn();
+        other.TryLogIn(AccountTypes.QUILLON_LOGIN, "whatever", refreshed.access_token);
+        Assert.Single(Recoverable(other));
         Assert.Equal(
             [(int)ERROR_SOCIAL_ACCOUNT_EXISTS_UNMOVABLE],
             other.LogIn("a-guest-on-this-device").Ask<EmptyData>(a => other.Client.AddAccount(account, r => a(r))).errors);
@@ -375,11 +387,11 @@ public sealed class ServerTests : IDisposable
         var token = game.Client.AccessToken;
         game.Client.AccessToken = "a token of nobody";
         Assert.Equal([(int)ERROR_RELOAD], Erase().errors);
-        Assert.Single(Recover().users);
+        Assert.Single(Recoverable(game));
 
         game.Client.AccessToken = token;
         Assert.False(Erase().HasErrors());
-        Assert.Empty(Recover().users);
+        Assert.Empty(Recoverable(game));
         Assert.All(
             Directory.GetFiles(_platform.FolderOf("server")),
             file => Assert.Equal(-1, File.ReadAllBytes(file).AsSpan().IndexOf("a rare clover"u8)));
@@ -388,9 +400,6 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(0, game.Save.Honey);
 
         JsonData Erase() => game.Ask<JsonData>(a => game.Client.EraseAccountData(r => a(r)));
-
-        RecoveredUserData<IServerPublicData> Recover() =>
-            game.Ask<RecoveredUserData<IServerPublicData>>(a => game.Client.RecoverUser(game.Device.UniqueId, r => a(r)));
     }
 
     [Fact]
@@ -515,6 +524,10 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(
             status == 200, game.Ask<SessionData>(a => game.Client.GetSession(r => a(r))).errors.Contains((int)ERROR_GAME_IN_MAINTENANCE));
     }
+
+    /// <summary>The gardens that anybody can open on this device.</summary>
+    private static List<UserData<IServerPublicData>> Recoverable(TestGame game) =>
+        game.Ask<RecoveredUserData<IServerPublicData>>(a => game.Client.RecoverUser(game.Device.UniqueId, r => a(r))).users;
 
     /// <summary>Sends for a player what her game never would.</summary>
     private string Post(TestGame game, string endpoint, string body, int saveNumber = 0) => _platform.Browse(async http =>
