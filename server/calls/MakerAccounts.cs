@@ -118,9 +118,14 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     /// <summary>Lets only the game itself in.</summary>
     private async Task<IResult> AsGame(HttpRequest request, Func<Task<IResult>> answer)
     {
+        // After a refusal the game lets its player choose another way in. Over a mere failure it would ask again for ever.
+        const string NO_SIGN_IN = "You can't sign in on this server.";
+        if (options.OAuthClientSecret.Length == 0)
+            return Json(new { error = "unauthorized_client", error_description = NO_SIGN_IN, msg = NO_SIGN_IN });
+
         var expected = "Basic " + Convert.ToBase64String(Encoding.UTF8.GetBytes($"{options.OAuthClientId}:{options.OAuthClientSecret}"));
-        var isGame = options.OAuthClientSecret.Length > 0
-            && Secrets.Equal(Encoding.UTF8.GetBytes(request.Headers.Authorization.ToString()), Encoding.UTF8.GetBytes(expected));
+        var isGame = Secrets.Equal(
+            Encoding.UTF8.GetBytes(request.Headers.Authorization.ToString()), Encoding.UTF8.GetBytes(expected));
         return isGame ? await answer() : Results.Unauthorized();
     }
 

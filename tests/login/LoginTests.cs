@@ -251,6 +251,26 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_linked_her_garden_finds_it_at_home_even_if_the_server_has_no_sign_in_any_more()
+    {
+        uint garden;
+        using (var game = Play())
+        {
+            garden = game.Client.Accounts.GetLocalSaveUserGameID();
+            game.Client.Accounts.BindQuillonPlatfrom("ann", "ann@example.org", "Bearer", "old", "old", tokenExpireTime: 1);
+        }
+
+        _platform.RestartServer(signsIn: false);
+        using var next = Start();
+        next.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", "ann@example.org").Tap(MAKER, "Login/Link");
+        Assert.Contains("can't sign in", next.TextOf(MAKER, "Login/Description"), StringComparison.Ordinal);
+        next.PressBack().PressBack().Settle().Tap(CHOICE, "Choices/Recover");
+        next.Tap(nameof(LoginRecoverAccountListView), "Accounts/Viewport/Content/Account/Recover");
+        AssertPlaying(next);
+        Assert.Equal(garden, next.Client.Accounts.GetLocalSaveUserGameID());
+    }
+
+    [Fact]
     public void Whoever_waits_for_the_link_can_leave_after_a_while()
     {
         using var game = Start();

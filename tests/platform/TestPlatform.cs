@@ -58,11 +58,12 @@ internal sealed class TestPlatform : IDisposable
 
     /// <summary>Stops the server and starts it as the game starts its own.</summary>
     /// <param name="meanwhile">Gets the path of the database.</param>
-    public void RestartServer(Action<string>? meanwhile = null)
+    /// <param name="signsIn">Whether it still knows maker accounts.</param>
+    public void RestartServer(Action<string>? meanwhile = null, bool signsIn = true)
     {
         StopServer();
         meanwhile?.Invoke(Path.Combine(_options.DataFolder, "platform.db"));
-        Server = StartServer(_options with { KeepsCopy = true });
+        Server = StartServer(_options with { KeepsCopy = true, OAuthClientSecret = signsIn ? SECRET : "" });
     }
 
     /// <summary>Offers a file of downloadable content.</summary>
