@@ -94,6 +94,9 @@ public sealed class Input
     /// <summary>Whether the key went up in this frame, and not for a text field.</summary>
     public bool WentUp(Key key) => (_keysWentUp & ~_keysTaken & Bit(key)) != 0;
 
+    /// <summary>Whether a typed key has only now gone down, and isn't held since an earlier frame.</summary>
+    internal bool IsFresh(Key key) => (_keysWentDown & Bit(key)) != 0;
+
     /// <param name="id">As in <see cref="Pointer.Id"/>.</param>
     /// <param name="position">In pixels of the window, origin lower left.</param>
     public void Press(int id, Vector2 position) => _changes.Add(new(id, ChangeKind.Press, position));

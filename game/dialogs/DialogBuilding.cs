@@ -134,16 +134,12 @@ public static class DialogBuilding
         return field;
     }
 
-    /// <summary>Sends what stands in the field with a button, or with the enter key; never nothing.</summary>
+    /// <summary>Sends what stands in the field with a button, which the enter key presses too; never nothing.</summary>
     public static void SendWith(this TextField field, Button button, Action send)
     {
         button.Interactable = field.Text.Length > 0;
         button.OnClicked += send;
         field.OnChanged += text => button.Interactable = text.Length > 0;
-        field.OnSubmitted += text =>
-        {
-            if (text.Length > 0)
-                send();
-        };
+        field.OnSubmitted += _ => button.Press();
     }
 }

@@ -58,6 +58,7 @@ public sealed class CouponModalDialogView : MellixModalDialogView
 
     private void Redeem()
     {
+        _redeemButton.Enabled = false;
         _serverCommandFactory.CouponRedeem(_inputField.Text, OnRedeemSuccess, OnRedeemFail).Execute();
         CloseAsync(ModalDialogResultType.ACCEPTED).Forget();
     }

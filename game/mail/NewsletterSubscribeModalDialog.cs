@@ -37,6 +37,7 @@ public sealed class NewsletterSubscribeModalDialogView : MellixModalDialogView
 
     private void SignUp()
     {
+        _signUpButton.Enabled = false;
         _newsletterSubscriptionController.SubscribeToNewsletter(_inputField.Text);
         CloseAsync(ModalDialogResultType.ACCEPTED).Forget();
     }

@@ -115,6 +115,9 @@ public sealed class LoginQuillonView : LoginView
         OnClick(Register.RegisterButton, () => RequestLink(Register.Email, ShowRegisterView));
         OnClick(Register.BackButton, () => ShowLoginView(null));
         OnClick(CloseButton, Close);
+        Login.Email.OnSubmitted += _ => (_passwordFieldVisible ? Login.NextButton : Login.LinkButton).Press();
+        Login.Password.OnSubmitted += _ => Login.NextButton.Press();
+        Register.Email.OnSubmitted += _ => Register.RegisterButton.Press();
         ShowLoginView(null);
     }
 

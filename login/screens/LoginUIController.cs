@@ -48,6 +48,9 @@ public sealed class LoginUIController : Component
 
     private IAccountProvider Accounts => _services.Accounts;
 
+    /// <summary>Without an identity of its own the game can't ask the maker's service for anybody.</summary>
+    private bool CanSignIn => _services.Constants.OAUTH_CLIENT_ID.Length > 0;
+
     [Inject]
     public void Initialise()
     {
@@ -147,8 +150,7 @@ public sealed class LoginUIController : Component
             view.OnLoginRequested += () => ShowLoginViewAsync(null).Forget();
             view.OnRecoverRequested += () => ShowRecoverableAccountsAsync().Forget();
 
-            // Without an identity of its own the game can't ask the maker's service for anybody.
-            view.LoginButton.Object.Active = _services.Constants.OAUTH_CLIENT_ID.Length > 0;
+            view.LoginButton.Object.Active = CanSignIn;
             view.ShowLastGameID(Accounts.GetLocalSaveUserGameID());
         }
         finally
@@ -197,8 +199,8 @@ public sealed class LoginUIController : Component
         var accounts = Accounts.ExistingAccounts ?? [];
         foreach (var account in accounts.OrderBy(a => a.userGame?.updated_on ?? 0).Reverse().Take(MAX_ACCOUNTS_SHOWN))
             view.ShowAccount(account);
-        view.SetSearchingLabel(
-            accounts.Count > 0 ? "" : _services.Texts.GetString(hasAnswer ? "ACCOUNT_RECOVERY_NOACCOUNTS" : "ERROR_TEXT_25"));
+        view.SetSearchingLabel(accounts.Count > 0 ? "" : _services.Texts.GetString(
+            !hasAnswer ? "ERROR_TEXT_25" : CanSignIn ? "ACCOUNT_RECOVERY_NOGUESTS" : "ACCOUNT_RECOVERY_NOACCOUNTS"));
     }
 
     /// <returns>False if the server can't be asked.</returns>

@@ -69,10 +69,19 @@ internal sealed class LoginGame : IDisposable
         return Settle(0.1);
     }
 
-    public LoginGame PressBack()
+    public LoginGame PressBack() => Press(Key.Escape);
+
+    /// <param name="repeats">How often it comes again while it is held, once in a tenth of a second.</param>
+    public LoginGame Press(Key key, int repeats = 0)
     {
-        _game.Frames.Runtime.Input.PressKey(Key.Escape);
-        _game.Frames.Runtime.Input.ReleaseKey(Key.Escape);
+        _game.Frames.Runtime.Input.PressKey(key);
+        for (; repeats > 0; repeats--)
+        {
+            Settle(0.1);
+            _game.Frames.Runtime.Input.PressKey(key);
+        }
+
+        _game.Frames.Runtime.Input.ReleaseKey(key);
         return Settle(0.2);
     }
 

@@ -271,6 +271,22 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void The_enter_key_does_once_what_the_button_does_and_nothing_while_that_refuses()
+    {
+        using var game = Start();
+        game.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", "ann").Press(Key.Enter);
+        Assert.Empty(_platform.Server.Log.To("oauth/login"));
+
+        game.Type(MAKER, "Login/Email", "@example.org").Tap(MAKER, "Login/Next").Type(MAKER, "Login/Password", "wrong");
+        game.Press(Key.Enter, repeats: 20).Settle();
+        Assert.Single(_platform.Server.Log.To("oauth/token"));
+        Assert.Contains("try again", game.TextOf(MAKER, "Login/Description"), StringComparison.Ordinal);
+
+        game.Tap(MAKER, "Login/Register").Type(MAKER, "Register/Email", "ann@example.org").Press(Key.Enter, repeats: 20);
+        Assert.Single(_platform.Mails);
+    }
+
+    [Fact]
     public void Whoever_waits_for_the_link_can_leave_after_a_while()
     {
         using var game = Start();
@@ -304,7 +320,7 @@ public sealed class LoginTests : IDisposable
     {
         using (var game = Start())
         {
-            game.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", " ann@example.org ").Tap(MAKER, "Login/Link");
+            game.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", " ann@example.org ").Press(Key.Enter).Settle();
             Assert.Contains("letter", game.TextOf(MAKER, "Spinner/Text"), StringComparison.Ordinal);
         }
 
@@ -336,7 +352,7 @@ public sealed class LoginTests : IDisposable
 
         using var last = Start();
         last.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", "ann@example.org").Tap(MAKER, "Login/Next");
-        last.Type(MAKER, "Login/Password", "a good password").Tap(MAKER, "Login/Next");
+        last.Type(MAKER, "Login/Password", "a good password").Press(Key.Enter).Settle();
         AssertPlaying(last);
         Assert.Equal(7, last.Client.Save.Honey);
 

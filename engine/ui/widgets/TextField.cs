@@ -151,7 +151,7 @@ public sealed class TextField : Control
                 Insert("");
                 break;
             case Key.V when command: Insert(string.Concat(input.Clipboard.Text.Where(c => !char.IsControl(c)))); break;
-            case Key.Enter: OnSubmitted?.Invoke(_text); break;
+            case Key.Enter when input.IsFresh(key): OnSubmitted?.Invoke(_text); break;
             case Key.Escape: Leave(); break;
             case Key.Tab: Neighbour(extends ? -1 : 1)?.TakeFocus(); break;
         }

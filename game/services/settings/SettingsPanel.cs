@@ -9,6 +9,7 @@ using Quillon.Keystrand.Configuration;
 using Quillon.Keystrand.Data;
 using Quillon.Keystrand.Localisation;
 using Quillon.Keystrand.Managers.Analytics;
+using static Hubline.Constants;
 
 namespace Amberlea.Services;
 
@@ -156,7 +157,8 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
     }
 
     private void ShowLogoutConfirmationPanel() => _modalDialogController.Enqueue(new(
-        "LOGOUT_TITLE", "LOGOUT_DESC", [new("YES"), new("NO")], _genericDialog, answer => LogOutAsync(answer).Forget(),
+        "LOGOUT_TITLE", _accountProvider.GetAccountType() == (int)AccountTypes.QUILLON_LOGIN ? "LOGOUT_QUILLON_DESC" : "LOGOUT_DESC",
+        [new("YES"), new("NO")], _genericDialog, answer => LogOutAsync(answer).Forget(),
         "AttentionBadge", Priority: 1));
 
     private async Task LogOutAsync(ModalDialogResultType answer)

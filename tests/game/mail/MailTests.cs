@@ -189,6 +189,32 @@ public sealed class MailTests : IDisposable
         Assert.DoesNotContain("LoginServerErrorView", _game.Screens, StringComparison.Ordinal);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_coupon_is_sent_once_however_often_she_clicks_or_presses_enter(bool byKey)
+    {
+        _game.Get<ModalDialogController>().Enqueue(new CouponModalDialog(_game.Get<CouponModalDialogSceneController>()));
+        _game.Play().Tap("Code");
+        var (input, button) = (_game.Runtime.Input, (UiRect)_game.Find("Buttons/Accept").Transform);
+        input.Type("TEA");
+        _game.Play(0.1);
+        for (var i = 0; i < 2; i++)
+        {
+            if (byKey)
+                input.PressKey(Key.Enter);
+            else
+                input.Press(0, button.WorldRect.Centre);
+            _game.Play(0.04);
+            input.ReleaseKey(Key.Enter);
+            input.Release(0, button.WorldRect.Centre);
+            _game.Play(0.04);
+        }
+
+        _game.Play();
+        Assert.Single(_game.Platform.Server.Log.To("redeem"));
+    }
+
     [Fact]
     public void Who_is_refused_by_the_newsletter_may_try_again()
     {

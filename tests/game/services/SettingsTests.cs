@@ -12,6 +12,7 @@ using Amberlea.Tests.Overworld;
 using Amberlea.Tests.Platform;
 using Quillon.Keystrand.Data;
 using Quillon.Keystrand.Localisation;
+using static Hubline.Constants;
 
 namespace Amberlea.Tests.Services;
 
@@ -75,6 +76,17 @@ public sealed class SettingsTests
         game.Await("LoginSelectAccountTypeView").Play().Tap("Recover").Await("LoginRecoverAccountListView").Play();
         game.Tap(game.Find("Accounts").FindAll<Button>().First().Object.Name).GoIn();
         Assert.Equal(7, game.Amount("ITEM_101"));
+    }
+
+    [Theory]
+    [InlineData(AccountTypes.GUEST, "LOGIN_RECOVER")]
+    [InlineData(AccountTypes.QUILLON_LOGIN, "LOGIN_QUILLON")]
+    public void Who_logs_out_reads_which_button_brings_the_garden_back(AccountTypes account, string button)
+    {
+        using var game = Start(s => s);
+        game.Get<MellixAccountProvider>().SetLocalSaveAccountID(Guid.NewGuid().ToString(), (int)account);
+        game.Tap("Settings").Tap("Logout").Play().Picture($"logout-{account}");
+        Assert.Contains($"\"{game.Get<ILocalisationProvider>().GetString(button)}\"", game.TextOf("Dialog/Body"), StringComparison.Ordinal);
     }
 
     [Theory]
