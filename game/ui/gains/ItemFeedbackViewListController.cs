@@ -15,7 +15,7 @@ public sealed class ItemFeedbackViewListController : Component
     private const float FLIGHT_SPEED = 2000;
     private const float SWELLING = 1.15f;
 
-    /// <summary>Long enough for a name to have come in, and short enough for all that one spot gives to show theirs in turn.</summary>
+    /// <summary>Long enough for a name to have come in.</summary>
     private const float MIN_TIME_BETWEEN_NAMES = 0.6f;
 
     [Inject] private readonly ItemManager _itemManager = null!;
@@ -28,8 +28,8 @@ public sealed class ItemFeedbackViewListController : Component
     [Inject] private readonly IClock _clock = null!;
 
     private readonly Dictionary<ContextID, int> _currentActiveFeedbacks = [];
-    private double _lastStart = double.NegativeInfinity;
-    private ItemFeedbackView? _alone;
+    private double _lastGain = double.NegativeInfinity;
+    private object? _alone;
     private ItemFeedbackView? _named;
 
     public required Canvas MainCanvas { get; init; }
@@ -65,12 +65,18 @@ public sealed class ItemFeedbackViewListController : Component
         var waiting = _currentActiveFeedbacks.GetValueOrDefault(contextID);
         _currentActiveFeedbacks[contextID] = waiting + 1;
         var delay = waiting * DELAY_BETWEEN_FEEDBACK_OVERLAPS;
-        var sequence = Tweens.Sequence(this).CallAt(delay, () => ShowAsync(itemID, newAmount - oldAmount, contextID, source).Forget());
+        var gain = new object();
+
+        // Money flies without a name anyway. On a panel it lies in one row with the things.
+        if (category != InventoryCategoryType.Currency || !source.IsWorldSpace)
+            MakeRoomForName(gain);
+        var sequence = Tweens.Sequence(this).CallAt(
+            delay, () => ShowAsync(itemID, newAmount - oldAmount, contextID, source, gain).Forget());
         if (waiting == 0)
             sequence.CallAt(DELAY_BETWEEN_FEEDBACK_OVERLAPS, () => _currentActiveFeedbacks.Remove(contextID));
     }
 
-    private async Task ShowAsync(ID itemID, int amountDelta, ContextID contextID, ViewContext source)
+    private async Task ShowAsync(ID itemID, int amountDelta, ContextID contextID, ViewContext source, object gain)
     {
         // What grows in the world may have moved on the screen, or be gone, since the gain.
         if (_viewContextListController.TryGetContext(contextID, out var present))
@@ -81,14 +87,10 @@ public sealed class ItemFeedbackViewListController : Component
         var category = _itemManager.GetItemCategory(itemID);
         var isCurrency = category == InventoryCategoryType.Currency;
         var view = _elementFactory.Create(itemID, amountDelta, start, isCurrency, !_spriteAddressProvider.HasStandIn(itemID));
-
-        // Money flies without a name anyway. On a panel it lies in one row with the things.
-        if (!isCurrency || !source.IsWorldSpace)
-            MakeRoomForName(view);
         if (isCurrency)
             await FlyCurrencyAsync(view, start.Y, new ContextID(itemID));
         else
-            await FlyItemAsync(view, start.Y, new ContextID(category.ToString()));
+            await FlyItemAsync(view, start.Y, new ContextID(category.ToString()), gain);
         view.Object.Destroy();
     }
 
@@ -99,11 +101,11 @@ public sealed class ItemFeedbackViewListController : Component
             await FlyAsync(view, target.FeedbackPosition, destination);
     }
 
-    private async Task FlyItemAsync(ItemFeedbackView view, float from, ContextID destination)
+    private async Task FlyItemAsync(ItemFeedbackView view, float from, ContextID destination, object gain)
     {
         await Await(Rise(view, from).Interval(0.75).CallAt(0.3, () =>
         {
-            if (_alone == view)
+            if (_alone == gain)
                 (_named = view).FadeInFeedbackText(FADE);
         }));
         if (_named == view)
@@ -137,11 +139,11 @@ public sealed class ItemFeedbackViewListController : Component
     /// A single thing flies with its name, until the next one comes. The names of several would run into each other, and whatever they fly
     /// out of has just told them.
     /// </summary>
-    private void MakeRoomForName(ItemFeedbackView view)
+    private void MakeRoomForName(object gain)
     {
-        var isNext = _clock.GameSeconds - _lastStart >= MIN_TIME_BETWEEN_NAMES;
-        _lastStart = _clock.GameSeconds;
-        _alone = isNext ? view : null;
+        var isNext = _clock.GameSeconds - _lastGain >= MIN_TIME_BETWEEN_NAMES;
+        _lastGain = _clock.GameSeconds;
+        _alone = isNext ? gain : null;
         if (isNext)
             HideName();
     }
