@@ -83,15 +83,17 @@ public sealed class StrangeSaveTests
         Assert.Equal(1, game.OnTable(AtTheTable.JAR));
         Assert.DoesNotContain(game.Garden.AllEntities, entity => entity.EntityID.Contains(' ', StringComparison.Ordinal));
 
-        // A piece that another one has replaced is kept on another cell.
+        // A piece keeps its cell, or another one if something lies there by now.
+        strange.SelectToken(TABLE)!.Parent!.Remove();
         game.Lay(AtTheTable.COMB, "1,1");
-        strange.SelectToken(TABLE)!["1,1"]!.Parent!.Remove();
-        new RestlessPlayer(game, seed: 1).Fidget(steps: 60);
-        for (var start = 0; start < 2; start++)
+        Assert.Equal("ITEM_NEW", (string?)game.Save.SelectToken(TABLE)!["0,-1"]);
+        foreach (var steps in new[] { 0, 60 })
         {
+            new RestlessPlayer(game, seed: 1).Fidget(steps);
             game.Restart();
             Assert.Empty(Missing(strange, game.Save));
-            Assert.Contains("ITEM_NEWER", game.Save.SelectToken(TABLE)!.Values().Select(piece => (string?)piece));
+            var pieces = game.Save.SelectToken(TABLE)!.Values().Select(piece => $"{piece}");
+            Assert.Equal(["ITEM_NEW", "ITEM_NEWER"], pieces.Where(piece => piece.StartsWith("ITEM_NEW", StringComparison.Ordinal)).Order());
         }
     }
 
