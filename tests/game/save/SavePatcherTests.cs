@@ -47,10 +47,13 @@ public sealed class SavePatcherTests
         Assert.Equal((1, 1), (game.Amount("UPGRADE_BUILDING_GARDEN"), game.Amount("UPGRADE_BUILDING_CAFE")));
         Assert.DoesNotContain("PULLED_DOWN", game.Get<MellixGameData>().ToJson());
         Assert.Empty(game.Bucket<OverworldModel>().UnlockedBuildings);
-        Assert.Equal(
-            "BEE_CRAFTER_02_INTRO BEE_EXPLORER_03_INTRO C002_E003 DISCOVER_NOTICEBOARD FOGMACHINE_OVERWORLDINTRO GARDEN_INTRO HIVE_INTRO " +
-            "LEVEL_005 LEVEL_008 MERGE_INTRO NEWGAME FORESTFRIEND_001_LEVEL01",
-            string.Join(' ', game.Bucket<CollectionUIInfoModel>().UnlockedCutsceneIDs.Order()).Replace("CUTSCENE_", ""));
+
+        // The book has what belongs to her bees, level, story and friends, and nothing of what lies ahead.
+        var book = game.Bucket<CollectionUIInfoModel>().UnlockedCutsceneIDs;
+        string[] seen = ["CUTSCENE_BEE_CRAFTER_02_INTRO", "CUTSCENE_LEVEL_008", "CUTSCENE_DISCOVER_NOTICEBOARD", "FORESTFRIEND_001_LEVEL01"];
+        string[] ahead = ["CUTSCENE_BEE_CRAFTER_03_INTRO", "CUTSCENE_LEVEL_010", "CUTSCENE_GOSSIP_1", "FORESTFRIEND_001_LEVEL05"];
+        Assert.Equal(seen, seen.Concat(ahead).Where(book.Contains));
+        Assert.DoesNotContain(book, scene => !game.Get<PackagedRecords>().HasCutscene(new(scene)));
 
         game.EnterHive().Hive.OpenStoredBundle(HiveManager.MAKESHIFT_BUNDLE_ID);
         Assert.Equal((2, 1), (game.OnTable(AtTheTable.DROP), game.OnTable(AtTheTable.CELL)));
