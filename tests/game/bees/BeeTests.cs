@@ -3,6 +3,7 @@ using Amberlea.Bees;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
 using Amberlea.Tests.Garden;
+using Amberlea.Tests.Save;
 using static Amberlea.Tests.Bees.Beekeeping;
 
 namespace Amberlea.Tests.Bees;
@@ -37,9 +38,10 @@ public sealed class BeeTests
     public void A_saved_task_that_is_gone_frees_its_bee_and_the_others_work_on()
     {
         using var game = HeadlessGame.AtLevel(5);
-        game.Bee(PIM).BeeModel.CurrentTask = "a plant that was lost";
         game.Bee(DORRIT).BeeModel.BeeChores["NURTURE_FLOWER"] = new("NURTURE_FLOWER");
-        game.Send(DORRIT, game.Clover).Restart(TimeSpan.FromMinutes(1));
+        var save = game.Send(DORRIT, game.Clover).Save;
+        save.SelectToken($"BeesData.AllBeeModels.{PIM}")!["CurrentTask"] = "a plant that was lost";
+        game.StartWith(save).Restart(TimeSpan.FromMinutes(1));
 
         Assert.False(game.Bee(PIM).BeeModel.HasTask || game.Bee(DORRIT).BeeModel.HasTask);
         Assert.Equal((0, 1), (game.Progress(PIM, "NURTURE_FLOWER"), game.Progress(DORRIT, "NURTURE_FLOWER")));
