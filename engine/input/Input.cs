@@ -51,8 +51,11 @@ public sealed class Input
     /// <summary>How far the wheel was turned in this frame away from the player, in notches, unless a widget took it.</summary>
     public float Wheel { get; private set; }
 
-    /// <summary>Whether the player presses, turns or types anything in this frame, whoever takes it.</summary>
-    public bool IsInUse => _isWheelTurned || _keysWentDown != 0 || _pointers.Count > 0;
+    /// <summary>
+    /// Whether the player presses, turns or types anything in this frame, whoever takes it. A press that was still meant for what has gone
+    /// doesn't count.
+    /// </summary>
+    public bool IsInUse => _isWheelTurned || _keysWentDown != 0 || _pointers.Exists(pointer => !pointer.IsStray || pointer.HasMoved);
 
     /// <summary>What was typed in this frame.</summary>
     public string Text { get; private set; } = "";

@@ -175,6 +175,23 @@ public sealed class ExpeditionPanelTests : IDisposable
     }
 
     [Fact]
+    public void Quick_clicks_on_the_button_while_the_last_panel_leaves_bring_the_next_trip()
+    {
+        var button = ((UiRect)FinishTwoTrips().Find("TripIsBack").Transform).WorldRect.Centre;
+        _game.Tap("TripIsBack").Play().Tap("Collect");
+        for (var click = 0; click < 3; click++)
+        {
+            _game.Runtime.Input.Press(0, button);
+            _game.Play(0.05);
+            _game.Runtime.Input.Release(0, button);
+            _game.Play(0.3);
+        }
+
+        _game.Play(5);
+        Assert.Equal(("C007_E001", true), (Panel.LastExpeditionLoaded!.ExpeditionID.Value, Panel.IsLoaded));
+    }
+
+    [Fact]
     public void The_next_trip_doesn_t_open_below_a_new_level()
     {
         var levels = _game.Get<MilestoneManager>();
