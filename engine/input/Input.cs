@@ -55,7 +55,8 @@ public sealed class Input
     /// Whether the player presses, turns or types anything in this frame, whoever takes it. A press that was still meant for what has gone
     /// doesn't count.
     /// </summary>
-    public bool IsInUse => _isWheelTurned || _keysWentDown != 0 || _pointers.Exists(pointer => !pointer.IsStray || pointer.HasMoved);
+    public bool IsInUse => _isWheelTurned || _keysWentDown != 0
+        || _pointers.Exists(pointer => pointer.HasMoved || (!pointer.IsStray && pointer.Pressed is not { IsEnding: true }));
 
     /// <summary>What was typed in this frame.</summary>
     public string Text { get; private set; } = "";

@@ -174,17 +174,19 @@ public sealed class ExpeditionPanelTests : IDisposable
         Assert.Equal((true, true), (Panel.IsLoaded, _game.Get<ItemFeedbackHUDSceneController>().GetViewManager()!.IsFlying));
     }
 
-    [Fact]
-    public void Quick_clicks_on_the_button_while_the_last_panel_leaves_bring_the_next_trip()
+    [Theory]
+    [InlineData(0.3)]
+    [InlineData(0.12)]
+    public void Quick_clicks_on_the_button_while_the_last_panel_leaves_bring_the_next_trip(double pause)
     {
         var button = ((UiRect)FinishTwoTrips().Find("TripIsBack").Transform).WorldRect.Centre;
-        _game.Tap("TripIsBack").Play().Tap("Collect");
-        for (var click = 0; click < 3; click++)
+        _game.Tap("TripIsBack").Play().Tap("Collect").Play(0.26);
+        for (var click = 0; click < 2; click++)
         {
             _game.Runtime.Input.Press(0, button);
-            _game.Play(0.05);
+            _game.Play(0.08);
             _game.Runtime.Input.Release(0, button);
-            _game.Play(0.3);
+            _game.Play(pause);
         }
 
         _game.Play(5);
