@@ -118,16 +118,24 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     /// <summary>Lets only the game itself in.</summary>
     private async Task<IResult> AsGame(HttpRequest request, Func<Task<IResult>> answer)
     {
-        // After a refusal the game lets its player choose another way in. Over a mere failure it would ask again for ever.
+        // The game forgets an account that is refused, and lets its player choose another way in. Only the server that has her garden may
+        // do that to her: to any other one she has come by mistake.
         const string NO_SIGN_IN = "You can't sign in on this server.";
-        if (options.OAuthClientSecret.Length == 0)
+        if (options.OAuthClientSecret.Length == 0 && data.InTransaction(() => IsLinkedOn(Secrets.DeviceOf(request.Headers))))
             return Json(new { error = "unauthorized_client", error_description = NO_SIGN_IN, msg = NO_SIGN_IN });
 
         var expected = "Basic " + Convert.ToBase64String(Encoding.UTF8.GetBytes($"{options.OAuthClientId}:{options.OAuthClientSecret}"));
-        var isGame = Secrets.Equal(
-            Encoding.UTF8.GetBytes(request.Headers.Authorization.ToString()), Encoding.UTF8.GetBytes(expected));
+        var isGame = options.OAuthClientSecret.Length > 0
+            && Secrets.Equal(Encoding.UTF8.GetBytes(request.Headers.Authorization.ToString()), Encoding.UTF8.GetBytes(expected));
         return isGame ? await answer() : Results.Unauthorized();
     }
+
+    /// <summary>Whether a garden with a maker account has been played on the device.</summary>
+    private bool IsLinkedOn(string? device) => data.Value<long>(
+        $"""
+         SELECT count(*) FROM devices JOIN accounts USING (player)
+         WHERE devices.id = {device} AND accounts.type = {(int)Constants.AccountTypes.QUILLON_LOGIN}
+         """) > 0;
 
     /// <summary>The link signs in only the device that asked for it.</summary>
     private async Task<IResult> SendLinkAsync(string email, string? device)

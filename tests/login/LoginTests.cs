@@ -260,7 +260,9 @@ public sealed class LoginTests : IDisposable
             game.Client.Accounts.BindQuillonPlatfrom("ann", "ann@example.org", "Bearer", "old", "old", tokenExpireTime: 1);
         }
 
-        _platform.RestartServer(signsIn: false);
+        _platform.RestartServer(
+            path => TestPlatform.Execute(path, $"INSERT INTO accounts (type, id, player) VALUES ({(int)AccountTypes.QUILLON_LOGIN}, 'ann', 1)"),
+            signsIn: false);
         using var next = Start();
         next.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", "ann@example.org").Tap(MAKER, "Login/Link");
         Assert.Contains("can't sign in", next.TextOf(MAKER, "Login/Description"), StringComparison.Ordinal);
@@ -268,6 +270,18 @@ public sealed class LoginTests : IDisposable
         next.Tap(nameof(LoginRecoverAccountListView), "Accounts/Viewport/Content/Account/Recover");
         AssertPlaying(next);
         Assert.Equal(garden, next.Client.Accounts.GetLocalSaveUserGameID());
+    }
+
+    [Fact]
+    public void Who_starts_once_without_her_server_s_address_keeps_her_account()
+    {
+        using (var game = Play())
+            game.Client.Accounts.BindQuillonPlatfrom("ann", "ann@example.org", "Bearer", "old", "old", tokenExpireTime: 1);
+
+        using var own = new TestPlatform();
+        own.RestartServer(signsIn: false);
+        using var next = new LoginGame(new(own.Server, _platform.FolderOf("device"), null, allowOfflinePlay: true, save: null)).Start();
+        Assert.Equal((ERROR, (int)AccountTypes.QUILLON_LOGIN), (next.Screens, next.Client.Accounts.GetAccountType()));
     }
 
     [Fact]
