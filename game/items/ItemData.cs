@@ -6,7 +6,7 @@ namespace Amberlea.Items;
 /// <param name="SpecialForestFriendGift">Fits every friend, whatever they asked for.</param>
 /// <param name="IsEventTransientItem">Exists only during a timed event.</param>
 /// <param name="MergeResultID">What three of them merge into.</param>
-/// <param name="SourceIDs">What produces it, the likeliest first.</param>
+/// <param name="SourceIDs">What produces it, the likeliest first. Nobody holds a tree, so its fruit names itself.</param>
 /// <param name="SceneID">Where the guide sends the player for it: GARDEN, HIVE, HIVEWORKSHOP or OVERWORLD.</param>
 /// <param name="SubCategory">The row of the collection book that lists it.</param>
 public sealed record ItemData(

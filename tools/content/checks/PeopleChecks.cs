@@ -41,10 +41,11 @@ internal static class PeopleChecks
                     !tables["items"].Rows.Any(i => i.List("ItemTraits").Contains(trait)),
                     friend,
                     $"{id} loves {trait}, which nothing has.");
-            faults.AddIf(
-                !presents.Any(
-                    p => p.List("ItemTraits").Intersect(loved).Any() && p.List("ItemTypes").Intersect(friend.List("LegalItemTypes")).Any()),
-                friend, $"{id} can never ask for what it loves.");
+            foreach (var present in presents.Where(p => p.List("ItemTraits").Intersect(loved).Any()))
+                faults.AddIf(
+                    !present.Flag("SpecialForestFriendGift") && !present.List("ItemTypes").Intersect(friend.List("LegalItemTypes")).Any(),
+                    present,
+                    $"{id} loves it and never asks for its kind: its question mark in the book would stay.");
         }
 
         var visitor = tables["visitor"].Rows[0];

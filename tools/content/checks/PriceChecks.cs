@@ -78,8 +78,8 @@ internal static class PriceChecks
         foreach (var item in tables["items"].Rows
             .Where(item => !item.Flag("IsEventTransientItem") && item.List("ItemTypes").Any(asked.Contains)))
             faults.AddIf(
-                item.List("SourceIDs").All(source => tables["bundles"].Has(source)),
+                item.List("SourceIDs").All(source => tables["bundles"].Has(source) || tables["trees"].Has(source)),
                 item,
-                $"{item["ID"]} comes only from bundles: it would never count as attainable, and nobody would ask for it.");
+                $"{item["ID"]} comes only from bundles or trees, which nobody holds: it would never count as attainable, and nobody would ask for it.");
     }
 }
