@@ -34,6 +34,8 @@ public sealed class DesignTablesTests : IDisposable
     [InlineData("merge_cells", "-2", "X", "40", "falls apart")]
     [InlineData("stories", "C001_E003", "RewardItems", "ITEM_XP:1", "No player ever gets to")]
     [InlineData("sections", "S02", "Campaigns", "", "No player ever gets to")]
+    [InlineData("stories", "C001_E002", "RewardItems", "FLOWER_004:1;RECIPE_ITEM_411:1", "may come before C013_E001, which opens its page")]
+    [InlineData("campaigns", "C016", "CampaignFinalReward", "BEE_CRAFTER_04", "comes before the end")]
     [InlineData("levels", "LEVEL_003", "XPToLevelUp", "40", "17 star dust at most")]
     [InlineData("friend_levels", "FORESTFRIEND_001", "PostCutsceneStorylineRequest", "", "needs a wish")]
     [InlineData("shipments", "MARKET", "RowIndex", "4", "higher than the number of initial rows")]

@@ -12,6 +12,7 @@ internal static class MapChecks
     public static void Run(ContentTables tables, Faults faults)
     {
         CheckBeginnings(tables, faults);
+        CheckPrizes(tables, faults);
         CheckStories(tables, faults);
         CheckPlaces(tables, faults);
         CheckSites(tables, faults);
@@ -41,6 +42,17 @@ internal static class MapChecks
                 beginnings.GetValueOrDefault(campaign["ID"]) != 1,
                 campaign,
                 $"{beginnings.GetValueOrDefault(campaign["ID"])} things open {campaign["ID"]}; it must be one.");
+    }
+
+    /// <summary>Each trip of a campaign shows what waits at the end.</summary>
+    private static void CheckPrizes(ContentTables tables, Faults faults)
+    {
+        foreach (var campaign in tables["campaigns"].Rows)
+            faults.AddIf(
+                campaign.List("ExpeditionList").SkipLast(1).SelectMany(story => tables["stories"][story].Amounts("RewardItems"))
+                    .Any(reward => reward.Item == campaign["CampaignFinalReward"]),
+                campaign,
+                $"{campaign["CampaignFinalReward"]} comes before the end of {campaign["ID"]}.");
     }
 
     private static void CheckStories(ContentTables tables, Faults faults)

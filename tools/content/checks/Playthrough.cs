@@ -32,10 +32,12 @@ internal sealed class Playthrough
     private readonly HashSet<string> _met = [];
     private readonly HashSet<string> _rebuilt = [];
     private readonly HashSet<string> _begun = ["C_CLEARFOG_E001"];
+    private readonly string? _avoided;
 
-    private Playthrough(ContentTables tables)
+    /// <param name="avoided">A trip that she never takes.</param>
+    private Playthrough(ContentTables tables, string? avoided = null)
     {
-        _tables = tables;
+        (_tables, _avoided) = (tables, avoided);
         _have =
         [
             .. START,
@@ -49,19 +51,8 @@ internal sealed class Playthrough
     public static void Run(ContentTables tables, Faults faults)
     {
         var player = new Playthrough(tables);
-        int before;
-        do
-        {
-            before = player.Progress;
-            player.OpenAndGrow();
-            player.Craft();
-            foreach (var section in tables["sections"].Rows.Where(s => player._have.Contains(s["UpgradeToken"])))
-                player.Explore(section);
-            player.Travel();
-            player.Trade();
-        }
-        while (player.Progress > before);
-
+        player.Play();
+        CheckPages(tables, faults);
         Report("stories", "ID", player._played);
         Report("friends", "ID", player._met);
         Report("buildings", "ID", player._rebuilt);
@@ -77,9 +68,40 @@ internal sealed class Playthrough
         }
     }
 
+    /// <summary>Whoever gets a recipe is told that her bees can make it from now on, so its page must be open by then.</summary>
+    private static void CheckPages(ContentTables tables, Faults faults)
+    {
+        foreach (var page in tables["recipe_groups"].Rows)
+        {
+            foreach (var trip in tables["stories"].Rows.Where(s => Things(s, "RewardItems").Contains(page["UnlockToken"])))
+            {
+                var player = new Playthrough(tables, avoided: trip["ID"]);
+                player.Play();
+                foreach (var recipe in page.List("RecipeList").Where(player._have.Contains))
+                    faults.Add(tables["recipes"][recipe], $"{recipe} may come before {trip["ID"]}, which opens its page.");
+            }
+        }
+    }
+
     private static IEnumerable<string> Things(Row row, string column) => row.Amounts(column).Select(a => a.Item);
 
     private static IEnumerable<string> Contents(Row bundle) => Enumerable.Range(1, 3).SelectMany(i => Things(bundle, $"ItemSelection{i}"));
+
+    private void Play()
+    {
+        int before;
+        do
+        {
+            before = Progress;
+            OpenAndGrow();
+            Craft();
+            foreach (var section in _tables["sections"].Rows.Where(s => _have.Contains(s["UpgradeToken"])))
+                Explore(section);
+            Travel();
+            Trade();
+        }
+        while (Progress > before);
+    }
 
     private void OpenAndGrow()
     {
@@ -178,7 +200,8 @@ internal sealed class Playthrough
         foreach (var campaign in _begun.Select(c => _tables["campaigns"][c]).ToList())
         {
             var stories = campaign.List("ExpeditionList").Select(s => _tables["stories"][s]).ToList();
-            foreach (var story in stories.TakeWhile(s => _played.Contains(s["ID"]) || (_have.IsSupersetOf(Things(s, "RequiredItems")) && s.Whole("BeePower") <= power)))
+            foreach (var story in stories.TakeWhile(s => s["ID"] != _avoided
+                && (_played.Contains(s["ID"]) || (_have.IsSupersetOf(Things(s, "RequiredItems")) && s.Whole("BeePower") <= power))))
             {
                 _played.Add(story["ID"]);
                 _have.UnionWith(Things(story, "RewardItems"));
