@@ -71,7 +71,7 @@ public sealed class ItemGuide(
         var source = item.SourceIDs?.Select(id => SayHowToGet(id, item, home) ?? SayWhereToFind(id, home))
             .FirstOrDefault(s => s is not null);
         var destination = source is not null ? source.Destination
-            : home?.Scene == GuideScene.Shop || (item.SourceIDs is not null && !IsUndiscoveredSite(home)) ? home
+            : home?.Scene == GuideScene.Shop || (item.SourceIDs is not null && !IsUndiscovered(home)) ? home
             : null;
         return new(
             texts.GetString(item.Name),
@@ -139,10 +139,12 @@ public sealed class ItemGuide(
     private Source? SayWhereToFind(ID source, GuideDestination? home) =>
         home?.Place is not { } place || !dataStore.Get<SiteExpeditionData>().TryGet(new(place), out var site) ? null
         : !expeditions.ExpeditionSites.ContainsKey(place) ? Say(source, "GENERIC_LOCKED_SITE_GET_DESCRIPTION", destination: null)
-        : Say(source, "GENERIC_SITE_GET_DESCRIPTION", IsUndiscoveredSite(home) ? null : home, site.Name);
+        : Say(source, "GENERIC_SITE_GET_DESCRIPTION", IsUndiscovered(home) ? null : home, site.Name);
 
-    private bool IsUndiscoveredSite(GuideDestination? destination) =>
-        destination?.Place is { } place && expeditions.ExpeditionSites.GetValueOrDefault(place) is { IsDiscovered: false };
+    /// <summary>Whether there would be nothing to see yet.</summary>
+    private bool IsUndiscovered(GuideDestination? destination) => destination?.Place is { } place
+        && (expeditions.ExpeditionSites.GetValueOrDefault(place) is { IsDiscovered: false }
+            || (dataStore.Get<OverworldBuildingData>().Contains(new(place)) && !overworld.IsBuildingDiscovered(new(place))));
 
     private string IconOf(GuideDestination destination) => destination.Scene switch
     {
