@@ -92,7 +92,7 @@ public sealed class WaitSample() : LoginSample<LoginQuillonView>(view => view.Sh
 public sealed class RefusedSample() : LoginSample<LoginQuillonView>(view =>
 {
     view.Login.Email.Text = "wilhelmina@upper-meadow.example";
-    view.ShowLoginView("The address and the password do not know each other. Please try again.");
+    view.ShowLoginView("This address and password do not open the door. Please try again, or let us send you a link.");
 });
 
 [Scene(LoginPage.LIST + "/Consent")]
