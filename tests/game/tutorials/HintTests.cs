@@ -91,6 +91,14 @@ public sealed class HintTests : IDisposable
     }
 
     [Fact]
+    public void A_hint_that_comes_behind_the_edit_menu_shows_itself_once_that_is_closed()
+    {
+        ResumeAt(6);
+        _game.Tap("Trowel").Play().Get<ShrubController.NewFactory>().Create(HAWTHORN, new(8, 7));
+        _game.Play(6).Tap("Trowel").Until(() => IsUnfolded, "the next hint");
+    }
+
+    [Fact]
     public void The_heavy_door_is_explained_once()
     {
         ResumeAt(25);
