@@ -147,7 +147,13 @@ public sealed class CameraManager : Component
     }
 
     /// <summary>Brings the camera back into its bounds at once, after they or the window have changed.</summary>
-    public void SnapBackInBounds() => View = TrackedView = InBounds(View);
+    public void SnapBackInBounds()
+    {
+        if (CameraOutOfBounds(View, out var correction))
+            View = TrackedView = View + correction;
+        else
+            TrackedView = InBounds(TrackedView);
+    }
 
     /// <summary>Forgets the listeners, the touch object and every move under way. Bounds and zoom limits stay.</summary>
     public void CleanupManager()

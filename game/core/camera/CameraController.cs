@@ -239,6 +239,21 @@ public sealed class CameraController : Component
     /// <summary>Keeps the player from moving the view until the result is disposed.</summary>
     public PlayerInputBlockerScope CreatePlayerInputBlockerScope(object blockingObject) => new(this, blockingObject);
 
+    /// <summary>
+    /// What fits into the bounds depends on the window's shape. A zoom that it cuts short comes back with the room for it.
+    /// </summary>
+    internal void FitToScreen()
+    {
+        if (!IsInitialised)
+            return;
+
+        if (CurrentZoom != _fittedZoom)
+            _chosenZoom = CurrentZoom;
+        FitMaxZoom();
+        ShowZoom(_fittedZoom = WithinLimits(_chosenZoom, MaxZoom));
+        ReleaseFromMoving();
+    }
+
     protected override void OnCreated() => (_initialOrthographicSize, _actualMinZoom) = (MainCamera.Size, MinZoom);
 
     protected override void OnStart()
@@ -271,21 +286,6 @@ public sealed class CameraController : Component
         var decay = MathF.Exp(-STIFFNESS * delta);
         _currentVelocity = (_currentVelocity - (STIFFNESS * push)) * decay;
         return _targetPoint + ((away + push) * decay);
-    }
-
-    /// <summary>
-    /// What fits into the bounds depends on the window's shape. A zoom that it cuts short comes back with the room for it.
-    /// </summary>
-    private void FitToScreen()
-    {
-        if (!IsInitialised)
-            return;
-
-        if (CurrentZoom != _fittedZoom)
-            _chosenZoom = CurrentZoom;
-        FitMaxZoom();
-        ShowZoom(_fittedZoom = WithinLimits(_chosenZoom, MaxZoom));
-        ReleaseFromMoving();
     }
 
     private void FitMaxZoom()

@@ -12,6 +12,10 @@ public sealed class RuntimeCameraSaver : Component
     {
         _target.CameraData ??= new(_sceneAssistant.CameraStartingPosition, _sceneAssistant.CameraStartingZoom);
         _cameraController.Setup(_worldBounds, _target.Position, _target.Zoom, _sceneAssistant.CameraMaxZoomConstraint);
+
+        // The window may have had another shape when the player left.
+        _cameraController.FitToScreen();
+        _cameraController.TeleportTo(_target.Position);
         Observe(h => _target.OnSceneUnloadStarted += h, h => _target.OnSceneUnloadStarted -= h, Save);
     }
 

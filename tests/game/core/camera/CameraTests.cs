@@ -168,6 +168,15 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void A_world_to_which_the_player_returns_in_another_window_shows_nothing_beyond_its_bounds()
+    {
+        Camera.AutoPanZoomSequence(new(99, 0), float.MaxValue, duration: 0, Ease.Linear, "test");
+        _game.Play(0.1).Open("OverworldScene").Resize(1280, 480).Open("GardenScene");
+        var seen = Camera.MainCamera.Seen;
+        Assert.True(seen.X >= -10.5f && seen.Right <= 10.5f, $"{seen} is seen.");
+    }
+
+    [Fact]
     public void A_world_is_seen_again_as_it_was_left_until_the_game_is_restarted()
     {
         var inGarden = _game.Screens;
