@@ -159,14 +159,17 @@ public sealed class TouchManager : Component
 
     private void RouteTwo(Camera camera, Pointer first, Pointer second, bool hasBegun)
     {
-        if (TargetsAt(first.Position, camera) is not [var one, ..] || TargetsAt(second.Position, camera) is not [var other, ..])
+        var one = TargetsAt(first.Position, camera).ElementAtOrDefault(0);
+        var other = TargetsAt(second.Position, camera).ElementAtOrDefault(0);
+        var hasEnded = !hasBegun && (first.IsUp || second.IsUp);
+        if (!hasEnded && (one is null || other is null))
             return;
 
         if (hasBegun)
             _pressedByTwo = (one, other);
         Func<TouchActions, Action<Vector2, Vector2>?> which =
             hasBegun ? a => a.DownDouble
-            : !first.IsUp && !second.IsUp ? a => a.Pinch
+            : !hasEnded ? a => a.Pinch
             : _pressedByTwo == (one, other) ? a => a.UpDouble
             : a => a.CancelDouble;
         foreach (var target in new[] { one, other })

@@ -151,10 +151,30 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void A_pinch_is_cancelled_when_one_finger_has_slid_off()
+    {
+        _scene.At("World")!.Destroy();
+        TouchActions actions = new()
+        {
+            DownDouble = (_, _) => _game.Steps.Add("down"),
+            UpDouble = (_, _) => _game.Steps.Add("up"),
+            CancelDouble = (_, _) => _game.Steps.Add("cancel"),
+        };
+        _touches.RegisterForAllTouches(_scene.At("Stone")!, actions, priority: 7);
+        _game.Runtime.Input.Press(0, MIDDLE - new Vector2(30, 0));
+        _game.Runtime.Input.Press(1, MIDDLE + new Vector2(30, 0));
+        _game.Frame();
+        _game.Runtime.Input.Release(1, MIDDLE + new Vector2(400, 0));
+        _game.Frame(2);
+        Assert.Equal("down, down, cancel", _game.TakeSteps());
+    }
+
+    [Fact]
     public void A_journey_keeps_the_player_from_dragging_until_it_ends_however_that_happens()
     {
         _camera.PanToPosition(new(5, 0), lockCamera: true);
         _game.Frame(10);
+        _camera.SnapBackInBounds();
         Assert.False(_camera.OnDrag(Vector2.Zero));
         _game.Frame(200);
         Assert.Equal(5, Eye.Transform.Position.X, 0.11f);
