@@ -63,6 +63,7 @@ public sealed class SnailRowItemHolder : Component
 
         var details = _details.Get(_itemID);
         var lines = new[] { details.UseDescription, details.GetDescription }.Where(key => !string.IsNullOrEmpty(key));
-        _tooltip.OpenMenuAsync(details.Name, string.Join('\n', lines.Select(key => _texts.GetString(key))), Transform.Position).Forget();
+        var body = string.Join('\n', lines.Select(key => _texts.GetString(key)));
+        _tooltip.OpenMenuAsync(this, details.Name, body, Transform.Position).Forget();
     }
 }

@@ -55,7 +55,7 @@ public sealed class MergeGridClearAbilityIcon : Component
             return;
 
         var point = new Vector3(pointer.Position, 0);
-        _tooltip.OpenMenuAsync("CLEAR_MERGE_ITEM_TOOTIP_TITLE", "CLEAR_MERGE_ITEM_TOOTIP_BODY", point, TOOLTIP_OFFSET).Forget();
+        _tooltip.OpenMenuAsync(this, "CLEAR_MERGE_ITEM_TOOTIP_TITLE", "CLEAR_MERGE_ITEM_TOOTIP_BODY", point, TOOLTIP_OFFSET).Forget();
     }
 
     protected override void OnDragBegan(Pointer pointer) => _abilityObject.ScaleTo(HELD_SCALE, GROW_DURATION);

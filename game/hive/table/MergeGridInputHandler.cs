@@ -126,16 +126,16 @@ public sealed class MergeGridInputHandler : Component
     {
         var (item, isShort) = (grab.Item, Object.Runtime.Clock.GameSeconds - grab.StartTime <= TOOLTIP_WINDOW);
         if (isShort && !item.IsCollectable && !_mergeHelper.IsMergeTableOffer(item.ItemID))
-            ShowToolTip(item.ItemID, grab.Pointer.Position);
+            ShowToolTip(item, grab.Pointer.Position);
         else if (item.HasCompletedSpawnAnimation)
             _table.TryCollectItem(grab.StartCell);
     }
 
-    private void ShowToolTip(ID itemID, Vector2 screenPosition)
+    private void ShowToolTip(MergeItemView item, Vector2 screenPosition)
     {
-        var details = _basicDetailsProvider.Get(itemID);
+        var details = _basicDetailsProvider.Get(item.ItemID);
         var body = $"{_localisationProvider.GetString(details.UseDescription)}\n{_localisationProvider.GetString(details.GetDescription)}";
-        _tooltip.OpenMenuAsync(details.Name, body.Trim(), new(screenPosition, 0)).Forget();
+        _tooltip.OpenMenuAsync(item, details.Name, body.Trim(), new(screenPosition, 0)).Forget();
     }
 
     private void Cancel()

@@ -5,17 +5,18 @@ namespace Amberlea.UI;
 /// <summary>Says something short about a thing that the player touched.</summary>
 public sealed class TooltipSceneController() : CardSceneController<Tooltip>("TooltipScene")
 {
-    private (string Heading, string Body) _shown;
+    private object? _shown;
 
+    /// <param name="thing">What was clicked. Another click on it closes its tooltip.</param>
     /// <param name="itemHeading">A key, or a text that was looked up already; so is the body.</param>
     /// <param name="portraitDisplay">What the tooltip points at, in pixels of the window.</param>
-    public Task OpenMenuAsync(string itemHeading, string itemBody, Vector3 portraitDisplay, Vector2? positionOffset = null)
+    public Task OpenMenuAsync(
+        object thing, string itemHeading, string itemBody, Vector3 portraitDisplay, Vector2? positionOffset = null)
     {
-        // The click on the thing closes its tooltip.
-        if (IsLoadingOrLoaded && _shown == (itemHeading, itemBody))
+        if (IsLoadingOrLoaded && thing == _shown)
             return Task.CompletedTask;
 
-        _shown = (itemHeading, itemBody);
+        _shown = thing;
         return OpenAsync(tooltip => tooltip.Setup(itemHeading, itemBody, portraitDisplay, positionOffset));
     }
 }

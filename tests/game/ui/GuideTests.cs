@@ -24,7 +24,7 @@ public sealed class GuideTests
         game.Tap("Card/Close").Play();
         Assert.Equal((0f, false), (shade.Alpha, guide.IsLoadingOrLoaded));
 
-        game.Get<TooltipSceneController>().OpenMenuAsync("OKAY", "CONTINUE", new(5000, 5000, 0)).Forget();
+        game.Get<TooltipSceneController>().OpenMenuAsync(this, "OKAY", "CONTINUE", new(5000, 5000, 0)).Forget();
         game.Play();
         var corner = ((UiRect)game.Find("Frame").Transform).WorldRect.Max;
         Assert.Equal((game.Runtime.Screen.Size.X, game.Runtime.Screen.Size.Y), (MathF.Round(corner.X), MathF.Round(corner.Y)));
