@@ -11,4 +11,5 @@ public static class HiveLayers
     public const int COVER = 5;
     public const int FIGURES = 6;
     public const int MARKERS = 7;
+    public const int IN_HAND = 8;
 }

@@ -80,7 +80,7 @@ public sealed class MergeItemView : Component
     {
         if (!_isDragging)
         {
-            (_isDragging, _sorting.OrderInLayer) = (true, IN_THE_AIR);
+            (_isDragging, _sorting.SortingLayer) = (true, HiveLayers.IN_HAND);
             Play(_sprite.ScaleTo(LIFTED_SCALE, 0.1), thenPulses: false);
         }
 
@@ -224,7 +224,7 @@ public sealed class MergeItemView : Component
 
     private void Rest()
     {
-        (HasCompletedSpawnAnimation, _sorting.OrderInLayer) = (true, 0);
+        (HasCompletedSpawnAnimation, _sorting.SortingLayer, _sorting.OrderInLayer) = (true, HiveLayers.ITEMS, 0);
         _activeItemAnimation = !_pulses ? null : Tweens.Sequence(this)
             .Append(_sprite.ScaleTo(PULSE_SCALE, 0.6, Ease.InOutSine))
             .Append(_sprite.ScaleTo(1, 0.3, Ease.InOutSine))

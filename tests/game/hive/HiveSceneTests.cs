@@ -154,6 +154,10 @@ public sealed class HiveSceneTests
         game.Play().Move(Cell("-2,0"), Cell("0,0")).Picture("hive-near-miss");
         Assert.Equal("It takes three alike!", game.TextOf("MergeFailedHelpText"));
         Assert.Equal("Honey drop", game.TapAt(game.PointOf(Cell("0,1"))).Picture("hive-tooltip").TextOf("Heading"));
+
+        // A tap on the other one is about that one.
+        var place = game.Middle("Heading");
+        Assert.NotEqual(place, game.TapAt(game.PointOf(game.CellsWith(DROP).First(cell => cell != Cell("0,1")))).Play().Middle("Heading"));
     }
 
     [Fact]
@@ -176,6 +180,23 @@ public sealed class HiveSceneTests
         game.Runtime.Input.Press(0, place);
         game.Runtime.Input.Release(0, place + new Vector2(8, 0));
         Assert.Contains("Tooltip", game.Play().Screens);
+    }
+
+    [Fact]
+    public void A_piece_is_in_front_of_the_bees_while_it_is_in_hand()
+    {
+        using var game = HeadlessGame.AtLevel(4).Lay(DROP, "0,0").SitDown();
+        var piece = game.Runtime.Scenes.Find<MergeItemView>()!.Object.Find<SpriteRenderer>()!;
+        var bee = game.Runtime.Scenes.Find<HiveWorkshopBeeView>()!.Object.Find<SkeletonRenderer>()!;
+        game.Runtime.Input.Press(0, game.PointOf(Cell("0,0")));
+        game.Frames().Runtime.Input.Move(0, game.PointOf(Cell("-4,0")));
+        game.Frames(3);
+        Assert.True(IsInFront());
+        game.Runtime.Input.Release(0, game.PointOf(Cell("-4,0")));
+        game.Play();
+        Assert.False(IsInFront());
+
+        bool IsInFront() => piece.Key.CompareTo(bee.Key) > 0;
     }
 
     [Fact]
