@@ -140,7 +140,14 @@ public sealed class EntityActionMarker : Component
             _bounce ??= _markerHolder.MoveLocalYTo(BOUNCE_HEIGHT, 1, Ease.InOutSine).RepeatForever(backAndForth: true);
     }
 
-    public void KillBounceAnimation() => _bounce?.Kill();
+    public void KillBounceAnimation()
+    {
+        if (_bounce is not { IsOver: false })
+            return;
+
+        _bounce.Kill();
+        _markerHolder.MoveLocalYTo(0, ANIMATE_OUT_DURATION);
+    }
 
     public void MarkerTapped()
     {

@@ -73,6 +73,7 @@ public class ShopCard : Component
     protected virtual void Take()
     {
         _handout.Give(Pack, ItemSources);
+        Tweens.Kill(_picture.Transform, complete: true);
         _picture.Shake();
         OnTaken?.Invoke();
         RemoveIfUsedUp();

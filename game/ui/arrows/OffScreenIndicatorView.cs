@@ -44,7 +44,7 @@ public sealed class OffScreenIndicatorView : Component, IOffScreenIndicatorView
         if (isOnScreen && HideIndicator)
         {
             _pulseSequence?.Kill();
-            _pulseSequence = null;
+            (_pulseSequence, _arrowImage.Transform.LocalScale) = (null, Vector3.One);
             Object.Active = false;
             return;
         }

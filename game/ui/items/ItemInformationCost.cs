@@ -93,6 +93,7 @@ public sealed class ItemInformationCost : ItemInformationBase
     private async Task ShowAffordabilityAsync(bool canAfford, float refreshDelay)
     {
         Tweens.Kill(this);
+        IconImage.Transform.LocalScale = Vector3.One; // It may have been swelling.
         await Await(Tweens.Sequence(this).Append(_tickCrossImage.FadeTo(0, 0.05, Ease.InExpo)));
         await _tickCrossImage.LoadSpriteAsync(canAfford ? CAN_AFFORD : CANT_AFFORD, token: Destroyed);
         if (IsGone)

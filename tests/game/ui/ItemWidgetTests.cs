@@ -66,6 +66,19 @@ public sealed class ItemWidgetTests : IDisposable
         Assert.Equal(1, cost.Object.At("Slot/Mark")!.Get<Image>()!.Alpha);
     }
 
+    [Fact]
+    public void A_cost_keeps_its_size_when_things_are_used_up_at_once()
+    {
+        _game.Give("ITEM_101", 4);
+        var cost = _screen.Resolve<ItemInformationCost.Factory>().Create(Some("ITEM_101", 5));
+        _game.Play(0.5).Give("ITEM_101");
+        cost.Refresh(0);
+        _game.Play(0.45).Get<Inventory>().RemoveAmount(Some("ITEM_101", 1));
+        cost.Refresh(0);
+        _game.Play();
+        Assert.Equal(1, cost.Object.At("Slot/Icon")!.Transform.LocalScale.X);
+    }
+
     [Theory]
     [InlineData("ITEM_030", 1, false, "1")]
     [InlineData("ITEM_030", 1, true, null)]

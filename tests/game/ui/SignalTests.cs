@@ -99,7 +99,7 @@ public sealed class SignalTests : IDisposable
 
         // Near the edge, where the arrows stand, it is still seen.
         camera.Transform.Position += tree.Transform.Position - new Vector3(camera.ToWorld(_game.Runtime.Screen.Size * 0.08f), 0);
-        _game.Frames();
+        _game.Play(0.4);
         Assert.Equal(["Indicator ➡️ Bee"], Arrows());
         panel.HideAllIndicators();
         _game.Frames();
@@ -109,6 +109,7 @@ public sealed class SignalTests : IDisposable
         camera.Transform.Position = Vector3.Zero;
         _game.Frames(2);
         Assert.Equal(["Indicator ➡️ Tree"], Arrows());
+        Assert.Equal(1, panel.Object.Find<Image>()!.Transform.LocalScale.X, 0.01f);
 
         // One arrow does for two things that lie the same way.
         panel.RegisterIndicatorTarget(scene.Add("Bush", new Vector3(60, 1, 0)));
