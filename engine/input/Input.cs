@@ -32,6 +32,7 @@ public sealed class Input
     private SceneObject? _surface;
     private LastTap _lastTap;
     private double _ignoresTapsUntil;
+    private Rect? _ignoredArea;
 
     internal Input(Runtime runtime) => _runtime = runtime;
 
@@ -129,7 +130,23 @@ public sealed class Input
     /// Nobody hears of a tap for as long as a double click may take; a drag isn't lost. It's for what comes into view while the player
     /// still taps on what was there.
     /// </summary>
-    public void IgnoreTaps() => _ignoresTapsUntil = _runtime.Clock.GameSeconds + DoubleClickSeconds;
+    public void IgnoreTaps() => (_ignoresTapsUntil, _ignoredArea) = (_runtime.Clock.GameSeconds + DoubleClickSeconds, null);
+
+    /// <summary>
+    /// The same for a button that is about to go by itself: a tap that is on its way there must not hit what lies behind. One that
+    /// lies under something is in nobody's way.
+    /// </summary>
+    public void IgnoreTapsOn(Button button)
+    {
+        var area = ((UiRect)button.Transform).WorldRect;
+        if (button.Object.FindAbove<Canvas>() is { IsInWorld: true } && _runtime.Drawing.MainCamera is { } camera)
+            area = Rect.Between(camera.ToScreen(area.Min), camera.ToScreen(area.Max));
+        if (Find(area.Centre)?.FindAbove<Button>() != button)
+            return;
+
+        IgnoreTaps();
+        _ignoredArea = area;
+    }
 
     /// <summary>Call it again while the key is held and repeats.</summary>
     public void PressKey(Key key)
@@ -224,7 +241,8 @@ public sealed class Input
         if (Wheel == 0 || _runtime.Canvases.Hit(MousePosition) is not { } widget || widget == Surface)
             return;
 
-        widget.FindAbove<ScrollView>()?.Turn(Wheel);
+        for (var view = widget.FindAbove<ScrollView>(); view?.Turn(Wheel) == false;)
+            view = view.Object.Parent?.FindAbove<ScrollView>();
         Wheel = 0;
     }
 
@@ -247,7 +265,7 @@ public sealed class Input
         pointer.IsOnWidget = widget is not null;
         pointer.Pressed = Above(pointer.Found, static s => s.Presses) ?? pointer.Found;
         pointer.IsDoubleClick = _lastTap.IsRepeatedBy(pointer, _runtime.Clock.GameSeconds, DoubleClickSeconds);
-        pointer.IsStray = _runtime.Clock.GameSeconds < _ignoresTapsUntil
+        pointer.IsStray = (_runtime.Clock.GameSeconds < _ignoresTapsUntil && _ignoredArea?.Contains(pointer.Position) != false)
             || _lastTap.IsMeantBy(pointer, _runtime.Clock.GameSeconds, DoubleClickSeconds);
         if (!pointer.IsStray)
             TellOfPress(pointer);

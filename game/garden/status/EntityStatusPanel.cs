@@ -198,6 +198,14 @@ public abstract class EntityStatusPanel : Component
 
     private void ClosePanel() => _sceneController.CloseMenuAsync().Forget();
 
+    /// <summary>The player may be about to skip the last of the rest, and behind the button may be the hive's door.</summary>
+    private void CloseWithRest()
+    {
+        if (!_isAnimatingOut)
+            Object.Runtime.Input.IgnoreTapsOn(_actionButton.Object.Get<Button>()!);
+        ClosePanel();
+    }
+
     private async Task StartAsync()
     {
         Rect.LocalScale = Vector3.Zero;
@@ -220,7 +228,7 @@ public abstract class EntityStatusPanel : Component
     {
         _actionButton.SetButtonOnClickEvent(OnButtonClick);
         if (EntityCooldownTimer is { } timer)
-            Observe(h => timer.OnTimeElapsed += h, h => timer.OnTimeElapsed -= h, ClosePanel);
+            Observe(h => timer.OnTimeElapsed += h, h => timer.OnTimeElapsed -= h, CloseWithRest);
         Observe(h => Entity.OnStageCompleted += h, h => Entity.OnStageCompleted -= h, UpdateStatusPanelState);
         Observe(h => Entity.OnInteractionCompleted += h, h => Entity.OnInteractionCompleted -= h, UpdateStatusPanelState);
         Observe<BeeListController.BeeAssignedToTaskHandler>(
@@ -316,6 +324,7 @@ public abstract class EntityStatusPanel : Component
 
     private void SkipTimer()
     {
+        _isAnimatingOut = true;
         EntityCooldownTimer?.HurryTimerFully();
         _audioController.FireAndForget("event:/SFX/BasicUI/Button_Hurry");
     }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Amberlea.Garden;
 using Amberlea.Services;
 using Amberlea.Tests.Bees;
+using Amberlea.Tests.Overworld;
 using static Amberlea.Tests.Bees.Beekeeping;
 using static Amberlea.Tests.Garden.Gardening;
 
@@ -161,6 +162,24 @@ public sealed class StatusPanelTests
         Assert.DoesNotContain(PANEL, game.Play(5).Screens);
     }
 
+    [Fact]
+    public void A_click_that_comes_late_for_a_free_skip_doesnt_enter_the_hive_behind_the_card()
+    {
+        using var game = HeadlessGame.AtLevel(8).Settle();
+        var shrub = game.Discover(SHRUB).Plant(SHRUB, 8, 8);
+        shrub.Interact();
+        shrub.InteractionTimer!.HurryTimerFully();
+        var rest = shrub.InteractionCooldownTimer!;
+        rest.HurryTimeByAmount(rest.TimeRemaining - TimeSpan.FromSeconds(5));
+        game.Get<EntityStatusPanelSceneController>().OpenSceneAsync(shrub, game.ViewOf<ProgressableEntityView>(shrub)).Forget();
+        Assert.StartsWith("Free", Card(game.Play()));
+
+        var button = game.Middle(BUTTON);
+        game.Until(() => shrub.InteractionCooldownTimer is null, "the end of the rest").Play(0.3).TapAt(button);
+        Assert.Equal("GardenScene", game.Play().Screens);
+        Assert.Equal("HiveScene", game.TapAt(button).Play(2).Screens);
+    }
+
     [Theory]
     [InlineData(3, PANEL)]
     [InlineData(4, "GenericModalDialog")]
@@ -200,6 +219,7 @@ public sealed class StatusPanelTests
 
         game.Play(0.5).Tap(BUTTON).Play(0.5);
         Assert.Null(game.MarkerOf(game.Clover));
+        Assert.Equal(0, marker.Object.At("Holder")!.Transform.LocalPosition.Y);
     }
 
     private static HeadlessGame Open(HeadlessGame game, GridEntityController entity) => game.Tap(entity).Await(PANEL).Play(0.6);

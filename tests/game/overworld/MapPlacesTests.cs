@@ -194,6 +194,19 @@ public sealed class MapPlacesTests
     }
 
     [Fact]
+    public void A_click_that_comes_late_for_a_free_return_doesnt_enter_the_cafe_behind_the_pin()
+    {
+        const string TRIP = "SITE_MILL";
+        using var game = MapPlayer.With(quarters: 6, "DISCOVERY_SITE_MILL", "DISCOVERY_BUILDING_CAFE", "UPGRADE_BUILDING_CAFE");
+        var trip = game.LookAt(TRIP).Send(TRIP);
+        game.Skip(trip.Timer!.TimeRemaining - TimeSpan.FromSeconds(5));
+        var free = game.Runtime.Drawing.MainCamera!.ToScreen(game.Middle($"ExpeditionMarker({TRIP})/Offset/Pin/Sign/Pill/Free"));
+        game.Until(() => trip.IsComplete, "the end of the trip").Play(0.3).TapAt(free);
+        Assert.Equal("OverworldScene", game.Play(2).Screens);
+        Assert.DoesNotContain("OverworldScene", game.TapAt(free).Play(2).Screens);
+    }
+
+    [Fact]
     public void A_spot_that_loads_on_a_finished_errand_shows_the_next_one()
     {
         const string SPOT = "MEADOW";

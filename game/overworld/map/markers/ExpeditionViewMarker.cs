@@ -150,7 +150,11 @@ public sealed class ExpeditionViewMarker : ObjectGridView
         Observe<Expedition.ExpeditionChangedHandler>(
             h => Expedition.OnExpeditionStarted += h, h => Expedition.OnExpeditionStarted -= h, _ => Refresh());
         Observe<Expedition.ExpeditionChangedHandler>(
-            h => Expedition.OnExpeditionComplete += h, h => Expedition.OnExpeditionComplete -= h, _ => Refresh());
+            h => Expedition.OnExpeditionComplete += h, h => Expedition.OnExpeditionComplete -= h, _ =>
+            {
+                Object.Runtime.Input.IgnoreTapsOn(_freeHurryButton);
+                Refresh();
+            });
         Observe<BeeListController.BeeAssignedToTaskHandler>(
             h => _bees.OnBeeTaskUpdated += h, h => _bees.OnBeeTaskUpdated -= h, (_, _) => Refresh());
         Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => Refresh());
