@@ -156,11 +156,17 @@ public class ScrollView : Component
         Tell();
     }
 
-    internal void Turn(float notches)
+    /// <returns>Whether there is more than fits. If not, the wheel is for the view around this one.</returns>
+    internal bool Turn(float notches)
     {
+        var (from, to) = Ends();
+        if ((IsVertical ? to.Y - from.Y : to.X - from.X) < 0.01f)
+            return false;
+
         var way = IsVertical ? new Vector2(0, -notches * WHEEL_STEP) : new Vector2(notches * WHEEL_STEP, 0);
         _velocity = Vector2.Zero;
         _target = Kept((float.IsNaN(_target.X) ? Position : _target) + way);
+        return true;
     }
 
     private static float Share(float at, float from, float to, float alone) => to - from < 0.01f ? alone : (to - at) / (to - from);

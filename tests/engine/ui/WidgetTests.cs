@@ -206,6 +206,15 @@ public class WidgetTests
         game.Runtime.Input.TurnWheel(2);
         game.Frame(60);
         Assert.True(list.NormalisedPosition.Y > still);
+
+        // Over a shelf that shows all it has, the wheel still moves the list.
+        shelf.Content.Object.DestroyChildren();
+        list.NormalisedPosition = Vector2.One;
+        game.Frame();
+        game.Runtime.Input.Move(-1, ((UiRect)shelf.Transform).WorldRect.Centre);
+        game.Runtime.Input.TurnWheel(-1);
+        game.Frame(60);
+        Assert.True(list.NormalisedPosition.Y < 1);
     }
 
     [Fact]
