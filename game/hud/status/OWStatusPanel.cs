@@ -90,7 +90,9 @@ public abstract class OWStatusPanel : Component, IPanel
     protected OWStatusSection AddSection(string titleKey, Func<OWStatusSection, IEnumerable<OWStatusElementBase>> createRows)
     {
         var section = Object.Scene.Container.Assemble(() => OWStatusSection.Build(_scrollView.Content.Object, titleKey, createRows));
-        section.OnFolded += RefreshOffscreenAttention;
+
+        // Rows that came while it was folded start only now.
+        section.OnFolded += () => Tweens.Call(this, ATTENTION_DELAY, RefreshOffscreenAttention);
         _sections.Add(section);
         return section;
     }

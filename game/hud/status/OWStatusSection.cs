@@ -17,6 +17,7 @@ public sealed class OWStatusSection : Component
 
     private Func<OWStatusSection, IEnumerable<OWStatusElementBase>> _createRows = null!;
     private Image _foldedMark = null!;
+    private bool _isFolded;
 
     /// <summary>It was folded or unfolded, and all below it has moved.</summary>
     public event Action? OnFolded;
@@ -55,17 +56,19 @@ public sealed class OWStatusSection : Component
         Elements.Clear();
         Elements.AddRange(_createRows(this));
         foreach (var row in Elements)
+        {
             row.Object.SetParent(Object, keepPlace: false);
+            row.Object.Active = !_isFolded;
+        }
     }
 
     private void Fold()
     {
         _audio.FireAndForget("event:/SFX/BasicUI/Button_Generic_Small");
-        var below = Object.Children.Skip(1).ToList();
-        var folds = below.TrueForAll(child => child.Active);
-        foreach (var child in below)
-            child.Active = !folds;
-        _foldedMark.Alpha = folds ? 1 : 0;
+        _isFolded = !_isFolded;
+        foreach (var child in Object.Children.Skip(1))
+            child.Active = !_isFolded;
+        _foldedMark.Alpha = _isFolded ? 1 : 0;
         OnFolded?.Invoke();
     }
 }

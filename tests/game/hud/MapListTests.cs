@@ -29,7 +29,8 @@ public sealed class MapListTests
         Assert.False(game.Find("Paper").At("MoreBelow")!.Active);
 
         game.Give("ITEM_023", 3).Give("ITEM_024").Get<OverworldManager>().RebuildBuildingViaRebuildUI(new("BUILDING_GARDEN"));
-        Assert.Equal("Open", game.Settle().TextOf("REBUILD/BUILDING_GARDEN/Line"));
+        Assert.Empty(Rows(game.Settle(), "REBUILD"));
+        Assert.Equal("Open", game.Tap("REBUILD/Title").TextOf("REBUILD/BUILDING_GARDEN/Line"));
         game.Give("UPGRADE_BUILDING_NOTICEBOARD").Give("DISCOVERY_BUILDING_NOTICEBOARD").Play();
         Assert.Equal(
             ("Rebuilt", "Lived in"),
