@@ -132,6 +132,7 @@ public sealed class OrderCell : Component, IViewContextProvider
     {
         var grows = animates && _showingOrder is null;
         (_showingOrder, _wasRejected, _note.Active, _discardButton.Interactable) = (order, false, true, true);
+        _discardButton.EnableConfirmation(true, moveSpeed: 0); // A first tap was meant for the note that hung here.
         _portrait.ShowOrHide(_orderManager.GetProfileImageForOrderID(order.OrderID));
         _newMark.Active = !order.HasBeenSeen;
         _titleText.Text = _orderManager.GetRequesterNameForOrderID(order.OrderID) is { } name

@@ -165,8 +165,9 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
 
     private void CreateSlots(List<OrderInfoModel> slots, OrderDifficultyLevel[] difficulties)
     {
+        // A note that an older version had left out comes back beside the one that took its slot.
         _restorer.RestoreEach(slots, Restore);
-        if (slots.Count >= difficulties.Length)
+        if (slots.Count == difficulties.Length)
             return;
 
         slots.Clear();

@@ -79,6 +79,22 @@ public sealed class OrderTests
     }
 
     [Fact]
+    public void A_note_that_only_a_later_version_knows_costs_the_board_no_slot_and_brings_none()
+    {
+        using var game = NextDay(WithNoticeBoard());
+        game.Bucket<OrderListModel>().OrderBoardOrders[1].CostList = [new(new("ITEM_OF_A_LATER_VERSION"), 1)];
+        AssertSlots(game.Restart());
+
+        // The later version finds it again beside the four that have hung there since.
+        game.Bucket<OrderListModel>().OrderBoardOrders.Insert(1, new(OrderDifficultyLevel.Easy));
+        AssertSlots(game.Restart());
+
+        static void AssertSlots(HeadlessGame game) => Assert.Equal(
+            [OrderDifficultyLevel.Easy, OrderDifficultyLevel.Easy, OrderDifficultyLevel.Medium, OrderDifficultyLevel.Hard],
+            game.Play(2).Get<OrderManager>().OrderBoardOrders.Select(order => order.OrderDifficulty));
+    }
+
+    [Fact]
     public void Midnight_brings_new_notes_also_to_whoever_is_reading_the_old_ones()
     {
         using var game = NextDay(WithNoticeBoard());
@@ -91,6 +107,19 @@ public sealed class OrderTests
         Assert.True(game.Get<ViewContextListController>().ContainsContext(new(order.OrderID)));
         game.Tap("Order3/Note/Trade");
         Assert.Equal(OrderInfoState.Cooldown, order.OrderState);
+    }
+
+    [Fact]
+    public void A_refusal_that_midnight_interrupts_spares_the_new_note()
+    {
+        using var game = NextDay(WithNoticeBoard());
+        game.LookAt("BUILDING_NOTICEBOARD").Tap("BUILDING_NOTICEBOARD").Await("OrderBoard").Play();
+        var (orders, clock) = (game.Get<OrderManager>().OrderBoardOrders, game.Get<IClock>());
+        var (read, now) = (orders[1], clock.ToLocal(game.Get<TimeController>().Now));
+        game.Skip(now.Date.AddDays(1) - now - TimeSpan.FromSeconds(3)).Tap("Order1/Note/Discard");
+        Assert.Equal(read, orders[1]);
+        game.Until(() => orders[1] != read, "the new note").Play(0.5).Tap("Order1/Note/Discard");
+        Assert.Equal(OrderInfoState.Active, orders[1].OrderState);
     }
 
     [Fact]
