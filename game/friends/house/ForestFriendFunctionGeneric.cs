@@ -126,7 +126,7 @@ public sealed class ForestFriendFunctionGeneric : Component
     {
         var points = GetForestFriend().FriendshipPoints;
         _forestFriendManager.FriendshipAnimationStart();
-        Say(_random.Pick(LevelData.Quips), () => _sequence = StartRoutine(ShowHearts(points, points, count: 1)));
+        Say(_random.Pick(LevelData.Quips), () => _sequence = StartRoutine(ShowHearts(points, points, LevelData.TargetPoints, count: 1)));
     }
 
     private void BuildGiftFromForestFriend()
@@ -153,17 +153,19 @@ public sealed class ForestFriendFunctionGeneric : Component
         EndSequence();
         _backButton.Object.Active = false;
         var friend = GetForestFriend();
-        var oldPoints = friend.FriendshipPoints;
+        var (level, oldPoints, target) = (friend.FriendshipLevel, friend.FriendshipPoints, LevelData.TargetPoints);
         var hearts = Math.Max(1, _forestFriendManager.ItemGivenToForestFriend(itemID, ForestFriendID) / POINTS_PER_HEART);
-        var newPoints = friend.FriendshipPoints;
+
+        // What a new level leaves over counts towards the next one.
+        var newPoints = friend.FriendshipLevel > level ? target : friend.FriendshipPoints;
         Play("Happy");
 
-        _afterGiftAnimation = () => _sequence = StartRoutine(AnswerGift(itemID, oldPoints, newPoints, hearts));
+        _afterGiftAnimation = () => _sequence = StartRoutine(AnswerGift(itemID, ShowHearts(oldPoints, newPoints, target, hearts)));
         if (!_forestFriendManager.IsGiftDiscoveredAndPerfect(itemID, ForestFriendID))
             GiftAnimationFinished();
     }
 
-    private IEnumerator<Wait> AnswerGift(ID itemID, int oldPoints, int newPoints, int hearts)
+    private IEnumerator<Wait> AnswerGift(ID itemID, IEnumerator<Wait> hearts)
     {
         HoldDialogs();
         if (_activeRequestElements.Find(row => row.IsCompleted) is { } fulfilled)
@@ -176,16 +178,17 @@ public sealed class ForestFriendFunctionGeneric : Component
 
         _forestFriendManager.FriendshipAnimationStart();
         var response = _forestFriendManager.GetFriendResponseToItem(ForestFriendID, itemID);
-        Say(response, () => _sequence = StartRoutine(ShowHearts(oldPoints, newPoints, hearts)));
+        Say(response, () => _sequence = StartRoutine(hearts));
         ReleaseDialogs();
     }
 
     /// <summary>Hearts burst out of the friend in a fan, and fly into the heart that shows the friendship.</summary>
-    private IEnumerator<Wait> ShowHearts(int oldPoints, int newPoints, int count)
+    /// <param name="targetPoints">What fills that heart.</param>
+    private IEnumerator<Wait> ShowHearts(int oldPoints, int newPoints, int targetPoints, int count)
     {
         _inputBlocker = _inputBlockerFactory.Create(0, CanvasOrder.PANEL, null);
         HoldDialogs();
-        _forestFriendPanelButton.AnimateFriendshipHeartAppear(oldPoints, newPoints, LevelData.TargetPoints);
+        _forestFriendPanelButton.AnimateFriendshipHeartAppear(oldPoints, newPoints, targetPoints);
         Play("Happy");
         yield return Wait.Frame;
 

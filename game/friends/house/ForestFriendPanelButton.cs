@@ -24,11 +24,8 @@ public sealed class ForestFriendPanelButton : Component
     /// <param name="targetPoints">What fills the heart.</param>
     public void AnimateFriendshipHeartAppear(int oldPoints, int newPoints, int targetPoints)
     {
-        var (before, after) = (Share(oldPoints), Share(newPoints));
-
-        // Fewer points than before mean a new level.
-        _newScaleSize = before > after ? 1 : after;
-        _heart.SetScale(before);
+        _newScaleSize = Share(newPoints);
+        _heart.SetScale(Share(oldPoints));
         _heart.ScaleTo(1, 0.25, Ease.OutBack);
 
         float Share(int points) => targetPoints > 0 ? Math.Min(1, (float)points / targetPoints) : 1;

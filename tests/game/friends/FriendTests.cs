@@ -87,6 +87,22 @@ public sealed class FriendTests : IDisposable
         Assert.Contains("C_FRIEND_001", Json.Write(_game.Bucket<ExpeditionListModel>()), StringComparison.Ordinal);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(20)]
+    public void The_heart_fills_up_with_the_gift_that_brings_the_next_level(int points)
+    {
+        _game.Play(2).Give(JAM);
+        Meet(LULU, level: 1).ActiveRequests.Add(new() { RequestID = new(JAM) });
+        Lulu.FriendshipPoints = points;
+        var target = Friends.GetLevelData(LULU).TargetPoints;
+        Enter(LULU).Play().Tap("Gifts").Tap(JAM).Tap("Give").Until(() => Chat.IsWaitingForTap, "her answer").Tap("Chat/Root/Bubble");
+        var heart = _game.Find("Friendship/Heart/Filling").Transform;
+        Assert.Equal((2, (float)points / target), (Lulu.FriendshipLevel, heart.LocalScale.X));
+        _game.Play(2.3);
+        Assert.Equal(1, heart.LocalScale.X);
+    }
+
     [Fact]
     public void At_local_midnight_two_of_four_friends_have_a_gift_and_two_a_greeting()
     {
