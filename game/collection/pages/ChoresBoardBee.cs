@@ -43,6 +43,7 @@ public sealed class ChoresBoardBee : Component
 /// <summary>One chore: its line, and its count, its claim button or its check mark.</summary>
 public sealed class ChoreElementBee : Component
 {
+    [Inject] private readonly BeeListController _beeListController = null!;
     [Inject] private readonly BeeChoreListController _beeChoreListController = null!;
     [Inject] private readonly CollectionUIInformation _information = null!;
     [Inject] private readonly HapticFeedbackController _hapticFeedbackController = null!;
@@ -74,10 +75,19 @@ public sealed class ChoreElementBee : Component
 
     protected override void OnStart()
     {
+        _choreText.SetTextExplicit(_information.GetLocalisedChoreText(Chore));
+
+        // She may come home from her work while her page is open.
+        Observe<BeeListController.BeeAssignedToTaskHandler>(
+            h => _beeListController.OnBeeTaskUpdated += h, h => _beeListController.OnBeeTaskUpdated -= h, (_, _) => ShowProgress());
+        ShowProgress();
+    }
+
+    private void ShowProgress()
+    {
         var saved = Bee.BeeModel.BeeChores.GetValueOrDefault(Chore.GeneratedID);
         var (progress, isCollected) = (saved?.CurrentProgress ?? 0, saved?.RewardCollected ?? false);
         var unit = Chore.ChoreID == ChoreLocalizationKey.IDTravelTime ? (int)TimeSpan.SecondsPerMinute : 1;
-        _choreText.SetTextExplicit(_information.GetLocalisedChoreText(Chore));
         _choreProgressText.Text = $"{progress / unit}/{Chore.Target / unit}";
         _choreProgressText.Object.Active = !isCollected && progress < Chore.Target;
         _claimButton.Active = !isCollected && progress >= Chore.Target;

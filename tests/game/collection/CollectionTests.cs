@@ -80,6 +80,16 @@ public sealed class CollectionTests
     }
 
     [Fact]
+    public void The_work_that_a_bee_ends_while_her_page_is_open_counts_on_it()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        OpenBook(game).Tap(PIMS_CARD).Await(PAGE).Play();
+        var count = game.TextOf("NURTURE_FLOWER/State");
+        game.Send(PIM, game.Clover).Play(8);
+        Assert.Equal(count.Replace("0/", "1/", StringComparison.Ordinal), game.TextOf("NURTURE_FLOWER/State"));
+    }
+
+    [Fact]
     public void A_scene_that_has_begun_can_be_played_again_and_again_and_a_locked_one_not_at_all()
     {
         const string SEEN = "CUTSCENE_GARDEN_INTRO";
