@@ -102,11 +102,11 @@ public sealed class ShopOfferController(
     }
 
     /// <summary>Puts a pack on offer and shows it to the player.</summary>
-    /// <returns>Null if the pack is on offer already, is unknown or has no duration.</returns>
+    /// <returns>Null if the pack is on offer already, is used up, is unknown or has no duration.</returns>
     public ListenOnlyTimer? ActivateNewShopOffer(ID sku)
     {
         if (_shopOfferTimers.ContainsKey(sku) || !dataStore.Get<ShopPackData>().TryGet(sku, out var pack)
-            || pack.OfferDuration is not { } duration)
+            || pack.OfferDuration is not { } duration || IsUsedUp(pack))
             return null;
 
         var timer = _shopOfferTimers[sku] = timers.Create(duration, () => DeactivateShopOffer(sku));

@@ -48,6 +48,18 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void A_box_that_was_taken_after_a_lost_trip_does_not_come_again_with_the_next_attempt()
+    {
+        _game.Get<ExpeditionManager>().AddCampaign(new("C009"));
+        Collect("C009_E001", isLost: true);
+        _game.Await("ShopPackDetailModalDialog").Play().Tap("Accept").GoOn();
+        Assert.Equal((1, false), (Offers.GetTakenCount(SKU_STARTERPACK_05), Offers.IsAnyOfferRunning));
+
+        Collect("C009_E001");
+        Assert.False(Offers.IsAnyOfferRunning);
+    }
+
+    [Fact]
     public void Too_little_amber_leads_to_the_purse_which_is_gone_for_good_after_the_third_take()
     {
         _game.Give(PREMIUM_ISLAND_IAP_AVAILABLE_ID).Set(AMBER, 0);
@@ -69,6 +81,16 @@ public sealed class ShopTests : IDisposable
         _game.Play(3).Picture("shop-empty");
         Assert.Equal(1, _game.Find("Shelf/Empty").Get<Group>()!.Alpha);
         Assert.False(_game.PressBack().Play().Shows(SHOP));
+    }
+
+    [Fact]
+    public void A_picture_hangs_straight_again_after_two_quick_takes()
+    {
+        var button = _game.Tap("Box/Shop").Play().Find($"{SKU_MID_HC_PACK}/Paper/Take").Get<Button>()!;
+        button.Press();
+        _game.Play(0.1);
+        button.Press();
+        Assert.Equal(0, _game.Play().Find($"{SKU_MID_HC_PACK}/Paper/Picture").Transform.LocalRotation);
     }
 
     [Fact]
@@ -120,13 +142,14 @@ public sealed class ShopTests : IDisposable
         Assert.NotEqual(SKU_LTO_WATERINGCANS_01, Assert.IsType<ID>(OfferAfterEmptyingTheBowl()));
     }
 
-    private void Collect(string story)
+    private void Collect(string story, bool isLost = false)
     {
         var expeditions = _game.Get<ExpeditionManager>();
         var trip = expeditions.AllExpeditions[story];
         _game.Get<Inventory>().AddItems(trip.CostItems);
         expeditions.StartExpedition(trip, [new("BEE_EXPLORER_01")]);
         _game.Skip(TimeSpan.FromSeconds(trip.Duration));
+        trip.WasSuccessful = !isLost;
         trip.MarkMissionCompleteAndRewardPlayer(showsSequenceOnCollect: false);
     }
 
