@@ -68,6 +68,9 @@ public interface IPlatformServer
     /// <summary>Whether the client sends its calls.</summary>
     bool IsOnline();
 
+    /// <summary>As <see cref="IsOnline"/>, but it first goes online or offline as the network has come or gone.</summary>
+    bool UseOnlineMode();
+
     /// <summary>Asks the server whether it is there, and goes online or offline by its answer.</summary>
     void CheckConnectionStatus();
 

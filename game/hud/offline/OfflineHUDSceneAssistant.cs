@@ -20,7 +20,7 @@ public sealed class OfflineHUDSceneAssistant : HUDSceneAssistant, IOfflineSubscr
 
     protected override void OnCreated()
     {
-        _offlineModeIcon.Object.Active = !_server.IsDeviceConnectedToANetwork() || !_server.IsOnline();
+        _offlineModeIcon.Object.Active = !_server.UseOnlineMode();
         _server.Subscribe(this);
     }
 

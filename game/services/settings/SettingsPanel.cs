@@ -79,7 +79,7 @@ public sealed class SettingsPanel : Component, IOfflineSubscribable
         paper.Height = Math.Min(paper.Height, paper.Height - ((UiRect)_rows.Object.Parent!.Transform).Height + _rows.Height);
 
         _platformServer.Subscribe(this);
-        if (!_platformServer.IsDeviceConnectedToANetwork() || !_platformServer.IsOnline())
+        if (!_platformServer.UseOnlineMode())
             GoOffline();
         if (_placementMenu.IsLoaded)
             _placementMenu.CloseMenuAsync().Forget();

@@ -120,6 +120,21 @@ public sealed class HUDTests
         game.Until(() => !cloud.Active, "the end of the cloud");
     }
 
+    [Theory]
+    [InlineData("SettingsPanel")]
+    [InlineData("HiveScene")]
+    public void What_opens_in_a_short_gap_of_the_network_notices_its_end(string screen)
+    {
+        using var game = HeadlessGame.AtLevel(4).Play();
+        game.Runtime.Device.HasNetwork = false;
+        game.Open(screen).Play();
+        Assert.False(IsOnline());
+        game.Runtime.Device.HasNetwork = true;
+        game.Until(IsOnline, "the way back to the server");
+
+        bool IsOnline() => screen == "SettingsPanel" ? game.Find("Logout").Get<Button>()!.Interactable : !game.Has("Offline");
+    }
+
     /// <summary>The round buttons that can be seen, by name. The one for the settings is always there, and left out.</summary>
     private static string Buttons(HeadlessGame game) => string.Join(' ', game.Runtime.Scenes.Loaded
         .SelectMany(scene => scene.FindAll<HUDButton>())
