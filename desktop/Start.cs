@@ -53,6 +53,7 @@ internal sealed class Start : IDisposable
             new BuildConfiguration
             {
                 iosBuildNumber = build.Build,
+                androidVersionCode = build.Build,
                 AllowOfflinePlay = build.AllowOfflinePlay,
                 EnableDeveloperFeatures = build.EnableDeveloperFeatures,
                 DebugMenu = build.DebugMenu,

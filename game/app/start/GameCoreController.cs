@@ -65,6 +65,9 @@ public sealed class GameCoreController(
         {
             await _unloadOperation;
             mellixUserData.Initialise();
+
+            // What is heard of the scenes before they are shown, such as a full nectar bowl, is as loud as all else.
+            audioController.SetAudioVolumes();
             dlcDataManager.LoadDLCManifest();
             localisationProvider.LoadDLCLanguageStrings();
             await coreSceneLoadingStrategy.LoadAndInitialiseCoreSceneAsync(settings.GameCoreSceneName);

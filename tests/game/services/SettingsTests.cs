@@ -8,6 +8,7 @@ using Amberlea.Save;
 using Amberlea.Services;
 using Amberlea.Shop;
 using Amberlea.Tests.Events;
+using Amberlea.Tests.Garden;
 using Amberlea.Tests.Overworld;
 using Amberlea.Tests.Platform;
 using Quillon.Keystrand.Data;
@@ -38,6 +39,20 @@ public sealed class SettingsTests
 
         game.Tap("Settings").Drag(slider.Max, slider.Min);
         Assert.Equal(0, game.Restart().Get<FoundationUserData>().MusicVolume.Value);
+    }
+
+    /// <summary>The full nectar bowl chimes before the start is over.</summary>
+    [Fact]
+    public void Muted_effects_are_silent_from_the_first_frame()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        game.Bloom(Gardening.DAISY, 8, 8);
+        game.Skip(TimeSpan.FromDays(1));
+        var slider = ((UiRect)game.Tap("Settings").Find("Effects/Slider").Transform).WorldRect;
+        var ear = new Ear();
+        game.OnRestarting += () => game.Runtime.Audio.Output = ear;
+        game.Drag(slider.Centre, slider.Min).Restart().Play();
+        Assert.Equal([0], ear.Gains);
     }
 
     [Fact]
@@ -134,7 +149,7 @@ public sealed class SettingsTests
 
         game.Runtime.Device.HasNetwork = false;
         game.Play(6).Tap("Settings").Tap("Help").Tap("HELP_TICKETS");
-        Assert.StartsWith("That did not reach us", game.TextOf("HELP_TICKETS_PAGE/Status"), StringComparison.Ordinal);
+        Assert.StartsWith("We cannot take letters", game.TextOf("HELP_TICKETS_PAGE/Status"), StringComparison.Ordinal);
         Assert.Equal("GardenScene SettingsPanel", game.Tap("Done").Screens);
     }
 
@@ -223,4 +238,19 @@ public sealed class SettingsTests
             using var reply = await http.SendAsync(request);
             return (reply.StatusCode, await reply.Content.ReadAsStringAsync());
         }).Result;
+
+    /// <summary>Notes how loud the effects are.</summary>
+    private sealed class Ear : IAudioOutput
+    {
+        public HashSet<float> Gains { get; } = [];
+
+        public void Play(ReadOnlySpan<Voice> voices)
+        {
+            foreach (var voice in voices)
+            {
+                if (!voice.IsLoop)
+                    Gains.Add(voice.Gain);
+            }
+        }
+    }
 }
