@@ -106,6 +106,9 @@ public sealed class ReturnedDataSerialiser : IDisposable
         var bytes = new byte[digits.Length / 3];
         for (var i = 0; i < bytes.Length; i++)
             bytes[i] = byte.Parse(digits.AsSpan(i * 3, 3), NumberStyles.None, CultureInfo.InvariantCulture);
-        return STRICT.GetString(_aes.DecryptCbc(bytes, _iv));
+
+        // Once in some ten thousand times random bytes are a text, but hardly ever one without control characters.
+        var text = STRICT.GetString(_aes.DecryptCbc(bytes, _iv));
+        return text.Any(c => c < ' ' && !char.IsWhiteSpace(c)) ? throw new FormatException("It holds random bytes.") : text;
     }
 }

@@ -131,21 +131,23 @@ public sealed class OfflineTests : IDisposable
             game.Store();
         }
 
-        var files = Directory.GetFiles(_platform.FolderOf(DEVICE)).ToDictionary(file => file, File.ReadAllBytes);
-        foreach (var damaged in files.Keys)
+        var folder = _platform.FolderOf(DEVICE);
+        var files = Directory.GetFiles(folder).ToDictionary(file => file, File.ReadAllBytes);
+        foreach (var (file, content) in files)
         {
-            Start(damaged, isMissing: false);
-            Start(damaged, isMissing: true);
+            Start(() => File.Delete(file));
+            Start(() => File.WriteAllBytes(file, [.. content.Select((b, i) => i == content.Length / 2 ? (byte)(b ^ 1) : b)]));
+
+            // Rarely, a damaged file can still be decrypted.
+            if (file.EndsWith(".save", StringComparison.Ordinal))
+                Start(() => ReturnedDataSerialiser.ForInstallation(folder).Serialise("{\u0001", file));
         }
 
-        void Start(string damaged, bool isMissing)
+        void Start(Action damage)
         {
             foreach (var (file, content) in files)
                 File.WriteAllBytes(file, content);
-            if (isMissing)
-                File.Delete(damaged);
-            else
-                File.WriteAllBytes(damaged, [.. files[damaged].Select((b, i) => i == files[damaged].Length / 2 ? (byte)(b ^ 1) : b)]);
+            damage();
 
             using var game = _platform.Start(DEVICE);
             game.Device.HasNetwork = false;
