@@ -46,8 +46,10 @@ public sealed class RequestHandler(HttpClient http, FrameContext frames, string 
             using var response = await http.SendAsync(request, end.Token);
             return new HttpReply(response.StatusCode, await response.Content.ReadAsByteArrayAsync(end.Token));
         }
-        catch (Exception exception) when (exception is HttpRequestException or IOException or OperationCanceledException)
+        catch (Exception exception) when (exception is HttpRequestException or IOException or OperationCanceledException
+            or UriFormatException or InvalidOperationException or NotSupportedException)
         {
+            // The last three: what the server's settings name is no web address.
             Log.Warning($"{server_uri.Split('?')[0]} can't be reached. {exception.Message}");
             return new HttpReply(exception is OperationCanceledException ? HttpStatusCode.RequestTimeout : 0, []);
         }

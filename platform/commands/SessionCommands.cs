@@ -80,7 +80,7 @@ public sealed class GetSettings(Action<ServerCommand>? onSuccess, Action<ServerC
     {
         try
         {
-            return PlainJson.Read<PlatformSettingsData>(json);
+            return PlainJson.Read<PlatformSettingsData>(json, new() { SkipNulls = true });
         }
         catch (JsonReadException exception)
         {

@@ -42,7 +42,7 @@ public sealed class PlatformSettingsManager(IClock clock)
     /// <returns>The content of the newest build that is no newer than this one, or null.</returns>
     public string? GetDLCVersion(int currentBuildNumber)
     {
-        var version = BuildVersionList.Where(p => p.maxBuild <= currentBuildNumber).OrderBy(p => p.maxBuild).LastOrDefault()?.dlcVersion;
+        var version = BuildVersionList.Where(p => p?.maxBuild <= currentBuildNumber).OrderBy(p => p.maxBuild).LastOrDefault()?.dlcVersion;
         Log.Info($"BuildVersion: {currentBuildNumber} <==requires==> DLC version: {version}");
         return version;
     }

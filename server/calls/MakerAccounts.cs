@@ -26,6 +26,7 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     private static readonly TimeSpan REPLACED_LIFETIME = TimeSpan.FromDays(1);
 
     private readonly SemaphoreSlim _passwords = new(1);
+    private bool _hasLoggedStranger;
 
     private string RedirectUri => options.PublicAddress + "/oauth/done";
 
@@ -48,14 +49,17 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
             AsGame(request, () => SendLinkAsync(request.Query["player_id"].ToString(), Secrets.DeviceOf(request.Headers))));
         app.MapGet(Endpoints.QUILLON_LOGIN_GET_CODE, (HttpRequest request) =>
             AsGame(request, () => Answer(GetCode(request.Query["player_id"].ToString(), Secrets.DeviceOf(request.Headers)))));
-        app.MapPost(Endpoints.QUILLON_LOGIN_GET_OAUTH_TOKEN, (HttpRequest request) => AsGame(request, async () =>
+        app.MapPost(Endpoints.QUILLON_LOGIN_GET_OAUTH_TOKEN, async (HttpRequest request) =>
         {
             var form = await ReadFormAsync(request);
-            var hasPassword = form("grant_type") == "password"
-                && await IsPasswordAsync(form("username"), form("password"), request.HttpContext.RequestAborted);
-            var reply = data.InTransaction(() => Exchange(form, hasPassword));
-            return Json(reply, reply.error is null ? StatusCodes.Status200OK : StatusCodes.Status400BadRequest);
-        }));
+            return await AsGame(request, isRenewal: form("grant_type") == "refresh_token", answer: async () =>
+            {
+                var hasPassword = form("grant_type") == "password"
+                    && await IsPasswordAsync(form("username"), form("password"), request.HttpContext.RequestAborted);
+                var reply = data.InTransaction(() => Exchange(form, hasPassword));
+                return Json(reply, reply.error is null ? StatusCodes.Status200OK : StatusCodes.Status400BadRequest);
+            });
+        });
         app.MapGet(Endpoints.QUILLON_LOGIN_BIND, (HttpRequest request) =>
             data.InTransaction(() => OwnerOf(data, Now, "access", request.Headers.Authorization.ToString().Split(' ')[^1])) is { } owner
                 ? Json(new QuillonBindData { account_id = owner, language = "en" })
@@ -93,6 +97,9 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     [LoggerMessage(LogLevel.Warning, "A sign-in link can't be sent.")]
     private static partial void LogUnsent(ILogger logger, Exception exception);
 
+    [LoggerMessage(LogLevel.Warning, "A sign-in was refused, since it came without this server's \"oauth-id\" and \"oauth-secret\". Further ones aren't logged.")]
+    private static partial void LogStranger(ILogger logger);
+
     private static string? OwnerOf(Database data, long now, string kind, string? token) => string.IsNullOrEmpty(token)
         ? null
         : data.Value<string>($"SELECT maker FROM grants WHERE token = {Secrets.Hash(token)} AND kind = {kind} AND expires_on > {now}");
@@ -116,25 +123,33 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     }
 
     /// <summary>Lets only the game itself in.</summary>
-    private async Task<IResult> AsGame(HttpRequest request, Func<Task<IResult>> answer)
+    private async Task<IResult> AsGame(HttpRequest request, Func<Task<IResult>> answer, bool isRenewal = false)
     {
-        // The game forgets an account that is refused, and lets its player choose another way in. Only the server that has her garden may
-        // do that to her: to any other one she has come by mistake.
+        // The game forgets an account whose renewal is refused, and lets its player choose another way in. So that happens only where
+        // "I was here before" finds her garden: anywhere else she would lose it.
         const string NO_SIGN_IN = "You can't sign in on this server.";
-        if (options.OAuthClientSecret.Length == 0 && data.InTransaction(() => IsLinkedOn(Secrets.DeviceOf(request.Headers))))
+        if (options.OAuthClientSecret.Length == 0
+            && (!isRenewal || data.InTransaction(() => HasLinkedGuest(Secrets.DeviceOf(request.Headers)))))
             return Json(new { error = "unauthorized_client", error_description = NO_SIGN_IN, msg = NO_SIGN_IN });
 
         var expected = "Basic " + Convert.ToBase64String(Encoding.UTF8.GetBytes($"{options.OAuthClientId}:{options.OAuthClientSecret}"));
         var isGame = options.OAuthClientSecret.Length > 0
             && Secrets.Equal(Encoding.UTF8.GetBytes(request.Headers.Authorization.ToString()), Encoding.UTF8.GetBytes(expected));
-        return isGame ? await answer() : Results.Unauthorized();
+        if (isGame)
+            return await answer();
+
+        // Anybody can ask, as often as he likes.
+        if (!Interlocked.Exchange(ref _hasLoggedStranger, true))
+            LogStranger(logger);
+        return Results.Unauthorized();
     }
 
-    /// <summary>Whether a garden with a maker account has been played on the device.</summary>
-    private bool IsLinkedOn(string? device) => data.Value<long>(
+    /// <summary>Whether recovery on the device offers a garden that has a maker account.</summary>
+    private bool HasLinkedGuest(string? device) => data.Value<long>(
         $"""
-         SELECT count(*) FROM devices JOIN accounts USING (player)
-         WHERE devices.id = {device} AND accounts.type = {(int)Constants.AccountTypes.QUILLON_LOGIN}
+         SELECT count(*) FROM devices JOIN accounts USING (player) JOIN accounts AS guests USING (player)
+         WHERE devices.id = {device} AND devices.has_guest_id
+         AND accounts.type = {(int)Constants.AccountTypes.QUILLON_LOGIN} AND guests.type = {(int)Constants.AccountTypes.GUEST}
          """) > 0;
 
     /// <summary>The link signs in only the device that asked for it.</summary>

@@ -25,13 +25,16 @@ internal static class Settings
 
     public static bool IsInMaintenance(Database data) => (bool?)Published(data)["maintenance"] ?? false;
 
-    /// <summary>Members that aren't given stay as they are.</summary>
+    /// <summary>Members that aren't given stay as they are. A null takes back what was published.</summary>
     /// <exception cref="JsonReadException">The game couldn't read the result, or doesn't know what is changed.</exception>
     public static void Publish(Database data, JObject changes)
     {
         _ = PlainJson.Read<PlatformSettingsData>(changes.ToString(Formatting.None), new() { RefuseUnknown = true });
         var settings = Published(data);
-        settings.Merge(changes, new() { MergeArrayHandling = MergeArrayHandling.Replace });
+        settings.Merge(
+            changes, new() { MergeArrayHandling = MergeArrayHandling.Replace, MergeNullValueHandling = MergeNullValueHandling.Merge });
+        foreach (var takenBack in settings.Descendants().OfType<JProperty>().Where(p => p.Value.Type == JTokenType.Null).ToList())
+            takenBack.Remove();
         var text = settings.ToString(Formatting.None);
         _ = PlainJson.Read<PlatformSettingsData>(text);
         data.Run($"INSERT OR REPLACE INTO settings (name, value) VALUES ({DOCUMENT}, {text})");

@@ -273,6 +273,33 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void Who_would_not_find_her_garden_without_her_account_keeps_it_while_the_server_has_no_sign_in()
+    {
+        using (var game = Play())
+            game.Client.Accounts.BindQuillonPlatfrom("ann", "ann@example.org", "Bearer", "old", "old", tokenExpireTime: 1);
+
+        // As if she had signed in on this device and never played there as a guest.
+        _platform.RestartServer(
+            path =>
+            {
+                TestPlatform.Execute(path, $"INSERT INTO accounts (type, id, player) VALUES ({(int)AccountTypes.QUILLON_LOGIN}, 'ann', 1)");
+                TestPlatform.Execute(path, $"UPDATE devices SET has_guest_id = 0");
+            },
+            signsIn: false);
+        using var next = Start();
+        Assert.Equal((ERROR, (int)AccountTypes.QUILLON_LOGIN), (next.Screens, next.Client.Accounts.GetAccountType()));
+    }
+
+    [Fact]
+    public void A_new_player_is_told_if_the_server_has_no_sign_in()
+    {
+        _platform.RestartServer(signsIn: false);
+        using var game = Start();
+        game.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", "ann@example.org").Tap(MAKER, "Login/Link");
+        Assert.Contains("can't sign in", game.TextOf(MAKER, "Login/Description"), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Who_starts_once_without_her_server_s_address_keeps_her_account()
     {
         using (var game = Play())
@@ -416,6 +443,19 @@ public sealed class LoginTests : IDisposable
             .. _platform.Server.Log.Requests.Where(
                 r => r.Path.StartsWith("/content", StringComparison.Ordinal)).Select(r => Path.GetFileName(r.Path)).Order(),
         ];
+    }
+
+    [Theory]
+    [InlineData("""{ "settings": { "dlcVersionsiOS": null } }""")]
+    [InlineData("""{ "dlc_url": "content.example.org/", "settings": { "dlcVersionsiOS": [{ "maxBuild": 1, "dlcVersion": "v1" }] } }""")]
+    [InlineData("""{ "dlc_url": "http://content .example.org/", "settings": { "dlcVersionsiOS": [{ "maxBuild": 1, "dlcVersion": "v1" }] } }""")]
+    public void Settings_that_lead_to_no_content_keep_nobody_out(string settings)
+    {
+        _platform.Publish($$"""{ "settings": {{settings}} }""");
+        using var game = Play();
+        if (game.Screens.Length > 0)
+            game.Tap(nameof(LoginRequireGameRestartView), "Restart");
+        AssertPlaying(game);
     }
 
     [Fact]

@@ -136,6 +136,7 @@ internal sealed class TestGame : IDisposable
         Constants = constants ?? new() { APINAME = "amberlea", OAUTH_CLIENT_ID = "amberlea", OAUTH_CLIENT_SECRET = TestPlatform.SECRET };
         Frames = new(folder: folder);
         _http = server.CreateClient();
+        _http.BaseAddress = null; // The real game's client has none either.
         Frames.Runtime.Install(bindings =>
         {
             KeystrandGlobalInstaller.InstallBindings(bindings, new(new(), new(), Constants, CONTENT_KEY));

@@ -507,6 +507,16 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(7, game.Ask<SessionData>(a => game.Client.GetSession(r => a(r))).version);
     }
 
+    [Fact]
+    public void A_published_null_brings_back_what_the_server_says_by_itself()
+    {
+        _platform.Publish("""{ "settings": { "dlc_url": "http://elsewhere/" } }""");
+        _platform.Publish("""{ "settings": { "dlc_url": null } }""");
+        using var game = _platform.Start();
+        var settings = game.Ask<JsonData>(a => game.Client.GetSettings(r => a(r))).jsonString;
+        Assert.Contains("/content/", settings, StringComparison.Ordinal);
+    }
+
     [Theory]
     [InlineData("wrong", 401)]
     [InlineData(TestPlatform.ADMIN_KEY, 200)]
