@@ -6,8 +6,10 @@ namespace Amberlea.Collection;
 public sealed class InventoryIconButton : EntityIconBase
 {
     [Inject] private readonly DataStore _dataStore = null!;
+    [Inject] private readonly Inventory _inventory = null!;
     [Inject] private readonly GuideTooltipSceneController _guideTooltipSceneController = null!;
     private RaritySparkles _raritySparkles = null!;
+    private Label _amountText = null!;
 
     protected override bool EntityIsDiscovered => true;
 
@@ -19,9 +21,8 @@ public sealed class InventoryIconButton : EntityIconBase
     {
         var icon = BuildInSlot<InventoryIconButton>(parent, id);
         icon._raritySparkles = RaritySparkles.Build(icon);
-        icon.Portrait.Alpha = amount > 0 ? 1 : 0.5f;
-        var text = amount.ToString(CultureInfo.InvariantCulture);
-        icon.AddLabel("Amount", text, TextStyle.Outlined.At(1, 0).OneLine(), Layout.Fill(22, 0, 22, 16));
+        icon._amountText = icon.AddLabel("Amount", "", TextStyle.Outlined.At(1, 0).OneLine(), Layout.Fill(22, 0, 22, 16));
+        icon.ShowAmount(amount);
         return icon;
     }
 
@@ -29,5 +30,16 @@ public sealed class InventoryIconButton : EntityIconBase
     {
         base.OnStart();
         _raritySparkles.SetSparkleRarity(_dataStore.Get<ItemData>().Get(EntityID).Rarity);
+        Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, itemID, _, amount) =>
+        {
+            if (itemID == EntityID)
+                ShowAmount(amount);
+        });
+    }
+
+    private void ShowAmount(int amount)
+    {
+        Portrait.Alpha = amount > 0 ? 1 : 0.5f;
+        _amountText.Text = amount.ToString(CultureInfo.InvariantCulture);
     }
 }

@@ -90,6 +90,15 @@ public sealed class CollectionTests
     }
 
     [Fact]
+    public void What_a_level_brings_while_the_book_is_open_counts_in_the_bag()
+    {
+        const string WATERING_CAN = "ITEM_001";
+        using var game = HeadlessGame.AtLevel(4).Give(WATERING_CAN, 2);
+        Assert.Equal("2", TurnTo(OpenBook(game), "Inventory").TextOf(WATERING_CAN + "/Amount"));
+        Assert.Equal("6", game.Give(STAR_DUST, 35).Play().TextOf(WATERING_CAN + "/Amount"));
+    }
+
+    [Fact]
     public void A_scene_that_has_begun_can_be_played_again_and_again_and_a_locked_one_not_at_all()
     {
         const string SEEN = "CUTSCENE_GARDEN_INTRO";
