@@ -38,6 +38,8 @@ public sealed class DesignTablesTests : IDisposable
     [InlineData("campaigns", "C016", "CampaignFinalReward", "BEE_CRAFTER_04", "comes before the end")]
     [InlineData("levels", "LEVEL_003", "XPToLevelUp", "40", "17 star dust at most")]
     [InlineData("friend_levels", "FORESTFRIEND_001", "PostCutsceneStorylineRequest", "", "needs a wish")]
+    [InlineData("items", "ITEM_023", "ItemTraits", "LOVED_BY_RICK", "its question mark in the book would stay")]
+    [InlineData("friends", "FORESTFRIEND_010", "LegalItemTypes", "DISH;BAKERY;DRINK;POTTERY", "loves nothing of the kind POTTERY")]
     [InlineData("shipments", "MARKET", "RowIndex", "4", "higher than the number of initial rows")]
     [InlineData("settings", "Event calendar\tShipmentLength", "Value", "15", "must end before the next begins")]
     [InlineData("shop_packs", "amberlea_starter_01", "OfferDuration", "", "needs a duration")]

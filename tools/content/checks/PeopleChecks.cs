@@ -41,11 +41,17 @@ internal static class PeopleChecks
                     !tables["items"].Rows.Any(i => i.List("ItemTraits").Contains(trait)),
                     friend,
                     $"{id} loves {trait}, which nothing has.");
-            foreach (var present in presents.Where(p => p.List("ItemTraits").Intersect(loved).Any()))
+            foreach (var item in tables["items"].Rows.Where(i => i.List("ItemTraits").Intersect(loved).Any()))
                 faults.AddIf(
-                    !present.Flag("SpecialForestFriendGift") && !present.List("ItemTypes").Intersect(friend.List("LegalItemTypes")).Any(),
-                    present,
-                    $"{id} loves it and never asks for its kind: its question mark in the book would stay.");
+                    !presents.Contains(item)
+                        || (!item.Flag("SpecialForestFriendGift") && !item.List("ItemTypes").Intersect(friend.List("LegalItemTypes")).Any()),
+                    item,
+                    $"{id} loves it and never takes it: its question mark in the book would stay.");
+            foreach (var kind in friend.List("LegalItemTypes"))
+                faults.AddIf(
+                    !presents.Any(p => p.List("ItemTypes").Contains(kind) && p.List("ItemTraits").Intersect(loved).Any()),
+                    friend,
+                    $"{id} loves nothing of the kind {kind}, and so never asks for it.");
         }
 
         var visitor = tables["visitor"].Rows[0];
