@@ -52,13 +52,20 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         app.MapPost(Endpoints.QUILLON_LOGIN_GET_OAUTH_TOKEN, async (HttpRequest request) =>
         {
             var form = await ReadFormAsync(request);
-            return await AsGame(request, isRenewal: form("grant_type") == "refresh_token", answer: async () =>
+            var isRenewal = form("grant_type") == "refresh_token";
+
+            // A token that holds is enough. If the secret counted too, a wrong one would keep out everybody who has signed in.
+            return isRenewal && data.InTransaction(() => OwnerOf(data, Now, "refresh", form("refresh_token"))) is not null
+                ? await AnswerAsync()
+                : await AsGame(request, AnswerAsync, isRenewal);
+
+            async Task<IResult> AnswerAsync()
             {
                 var hasPassword = form("grant_type") == "password"
                     && await IsPasswordAsync(form("username"), form("password"), request.HttpContext.RequestAborted);
                 var reply = data.InTransaction(() => Exchange(form, hasPassword));
                 return Json(reply, reply.error is null ? StatusCodes.Status200OK : StatusCodes.Status400BadRequest);
-            });
+            }
         });
         app.MapGet(Endpoints.QUILLON_LOGIN_BIND, (HttpRequest request) =>
             data.InTransaction(() => OwnerOf(data, Now, "access", request.Headers.Authorization.ToString().Split(' ')[^1])) is { } owner

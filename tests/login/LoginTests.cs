@@ -377,6 +377,8 @@ public sealed class LoginTests : IDisposable
             next.Client.Accounts.SetGDPRConsent(true);
         }
 
+        // Her token is renewed even while the server has lost its secret.
+        _platform.RestartServer(signsIn: false);
         using (var later = Start())
         {
             AssertPlaying(later);
@@ -391,6 +393,7 @@ public sealed class LoginTests : IDisposable
             later.Client.Accounts.SetGDPRConsent(true);
         }
 
+        _platform.RestartServer();
         using var last = Start();
         last.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", "ann@example.org").Tap(MAKER, "Login/Next");
         last.Type(MAKER, "Login/Password", "a good password").Press(Key.Enter).Settle();
