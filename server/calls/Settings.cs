@@ -10,6 +10,9 @@ internal static class Settings
 {
     private const string DOCUMENT = "document";
 
+    /// <summary>What a game on a desktop fetches or opens.</summary>
+    private static readonly string[] ADDRESSES = ["dlc_url", "store_url_android"];
+
     public static object Get(Call call)
     {
         var settings = Published(call.Data);
@@ -25,15 +28,22 @@ internal static class Settings
 
     public static bool IsInMaintenance(Database data) => (bool?)Published(data)["maintenance"] ?? false;
 
-    /// <summary>Members that aren't given stay as they are. A null takes back what was published.</summary>
+    /// <summary>Members that aren't given stay as they are. A null or an empty text takes back what was published.</summary>
     /// <exception cref="JsonReadException">The game couldn't read the result, or doesn't know what is changed.</exception>
     public static void Publish(Database data, JObject changes)
     {
         _ = PlainJson.Read<PlatformSettingsData>(changes.ToString(Formatting.None), new() { RefuseUnknown = true });
+        foreach (var name in ADDRESSES)
+        {
+            if ((string?)changes[name] is { Length: > 0 } address
+                && !(Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https"))
+                throw new JsonReadException($"\"{name}\" must be a whole address, beginning with \"http://\" or \"https://\".");
+        }
+
         var settings = Published(data);
         settings.Merge(
             changes, new() { MergeArrayHandling = MergeArrayHandling.Replace, MergeNullValueHandling = MergeNullValueHandling.Merge });
-        foreach (var takenBack in settings.Descendants().OfType<JProperty>().Where(p => p.Value.Type == JTokenType.Null).ToList())
+        foreach (var takenBack in settings.Descendants().OfType<JProperty>().Where(p => p.Value is JValue { Value: null or "" }).ToList())
             takenBack.Remove();
         var text = settings.ToString(Formatting.None);
         _ = PlainJson.Read<PlatformSettingsData>(text);

@@ -454,7 +454,9 @@ public sealed class LoginTests : IDisposable
     [InlineData("""{ "dlc_url": "http://content .example.org/", "settings": { "dlcVersionsiOS": [{ "maxBuild": 1, "dlcVersion": "v1" }] } }""")]
     public void Settings_that_lead_to_no_content_keep_nobody_out(string settings)
     {
-        _platform.Publish($$"""{ "settings": {{settings}} }""");
+        // As an older server took them.
+        _platform.RestartServer(path => Assert.Equal(
+            1, TestPlatform.Execute(path, $"INSERT OR REPLACE INTO settings (name, value) VALUES ('document', '{settings}')")));
         using var game = Play();
         if (game.Screens.Length > 0)
             game.Tap(nameof(LoginRequireGameRestartView), "Restart");

@@ -485,6 +485,8 @@ public sealed class ServerTests : IDisposable
     [InlineData("tilteText", """{ "news": [{ "id": 1, "tilteText": "Spring" }] }""")]
     [InlineData("min_version_io", """{ "settings": { "version": 9, "min_version_io": 2 } }""")]
     [InlineData("soon", """{ "settings": { "version": 9, "maintenance": "soon" } }""")]
+    [InlineData("\"dlc_url\"", """{ "settings": { "version": 9, "dlc_url": "content.example.org/" } }""")]
+    [InlineData("\"store_url_android\"", """{ "settings": { "version": 9, "store_url_android": "http://example .org" } }""")]
     [InlineData("coupns", """{ "settings": { "version": 9 }, "coupns": [] }""")]
     [InlineData("\"honey\"", """{ "coupons": [{ "code": "A", "gift": "ITEM_HC:1,honey:5" }] }""")]
     [InlineData("\"ITEM_HC\"", """{ "coupons": [{ "code": "A", "gift": "ITEM_HC" }] }""")]
@@ -507,12 +509,14 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(7, game.Ask<SessionData>(a => game.Client.GetSession(r => a(r))).version);
     }
 
-    [Fact]
-    public void A_published_null_brings_back_what_the_server_says_by_itself()
+    [Theory]
+    [InlineData("null")]
+    [InlineData("\"\"")]
+    public void Nothing_that_is_published_brings_back_what_the_server_says_by_itself(string nothing)
     {
-        _platform.Publish("""{ "settings": { "dlc_url": "http://elsewhere/" } }""");
-        _platform.Publish("""{ "settings": { "dlc_url": null } }""");
-        using var game = _platform.Start();
+        _platform.Publish("""{ "settings": { "dlc_url": "http://elsewhere/", "version": 9 } }""");
+        _platform.Publish($$"""{ "settings": { "dlc_url": {{nothing}}, "version": {{nothing}}, "maintenance": {{nothing}} } }""");
+        using var game = _platform.Start().LogIn();
         var settings = game.Ask<JsonData>(a => game.Client.GetSettings(r => a(r))).jsonString;
         Assert.Contains("/content/", settings, StringComparison.Ordinal);
     }
