@@ -53,6 +53,9 @@ public abstract class BeeAIBase : Component
     public Vector2 PositionToTravelTo { get; protected set; }
     public Vector2 PositionToReturnTo { get; protected set; }
 
+    /// <summary>What she looks at when she has arrived. Without it she keeps the direction of her flight.</summary>
+    public Vector2? PointOfInterest { get; protected set; }
+
     /// <summary>How often she travels, performs and returns.</summary>
     public int ActionLoops { get; protected set; } = 1;
 
@@ -96,6 +99,8 @@ public abstract class BeeAIBase : Component
                 break;
             case SubAction.Perform when PerformDuration != 0 && animations.PerformAnimationName is { } name:
                 BeeView.SetBeeAnimation(name, loop: true);
+                if (PointOfInterest is { } place)
+                    LookAt(place);
                 AnimateBeeFlightHeight(SETTLE_DURATION);
                 break;
             case SubAction.Return when ReturnDuration != 0 && animations.ReturnAnimationName is { } name:
@@ -130,6 +135,7 @@ public abstract class BeeAIBase : Component
     {
         StartingPosition = PositionToTravelTo = PositionToReturnTo = GroundPosition;
         StartDuration = TravelDuration = PerformDuration = ReturnDuration = EndDuration = FinalDuration = 0;
+        PointOfInterest = null;
         ActionLoops = 1;
         _actionAnimationData = default;
         BeeIsBusy = false;
@@ -182,14 +188,18 @@ public abstract class BeeAIBase : Component
         BeeView.SortedView.UpdateZPosition();
     }
 
+    protected void LookAt(Vector2 place) => BeeView.Face(right: GroundPosition.X < place.X);
+
     /// <summary>Plays the action that has been set up. Each phase reads its duration when it begins.</summary>
+    /// <param name="beforeReturn">What she came for is done.</param>
     /// <param name="afterEachLoop">May choose other places for the next loop.</param>
-    protected BehaviourNode PlayAction(Action? afterEachLoop = null)
+    protected BehaviourNode PlayAction(Action? beforeReturn = null, Action? afterEachLoop = null)
     {
         var loopsLeft = 0;
         var loop = Behave.InOrder(
             Phase(SubAction.Travel, () => TravelDuration),
             Phase(SubAction.Perform, () => PerformDuration),
+            Behave.Do(_ => beforeReturn?.Invoke()),
             Phase(SubAction.Return, () => ReturnDuration),
             Behave.Do(_ => afterEachLoop?.Invoke()),
             Behave.Check(_ => --loopsLeft <= 0));
@@ -222,6 +232,18 @@ public abstract class BeeAIBase : Component
             RestartBehaviour();
     }
 
+    /// <summary>Sets her action up anew, as far into it as its time has come.</summary>
+    protected void RestartBehaviour()
+    {
+        _behaviour ??= new(Behave.FirstOf(
+            Behave.If(_ => BeeIsBusy, Behave.InOrder(PlayAction(), Hover())),
+            Behave.Repeat(BuildIdleBehaviour())));
+        _behaviour.Stop(success: false);
+        _flight?.Kill();
+        ChangeCurrentAction();
+        _behaviour.Start();
+    }
+
     private static BehaviourNode Hover() => Behave.Wait(_ => float.PositiveInfinity);
 
     private async Task BeginAsync()
@@ -234,22 +256,11 @@ public abstract class BeeAIBase : Component
             RestartBehaviour();
     }
 
-    private void RestartBehaviour()
-    {
-        _behaviour ??= new(Behave.FirstOf(
-            Behave.If(_ => BeeIsBusy, Behave.InOrder(PlayAction(), Hover())),
-            Behave.Repeat(BuildIdleBehaviour())));
-        _behaviour.Stop(success: false);
-        _flight?.Kill();
-        ChangeCurrentAction();
-        _behaviour.Start();
-    }
-
     private void MoveToTarget(Vector2 target, float duration)
     {
         _flight?.Kill();
         target.Y += GetNoise();
-        BeeView.Face(right: GroundPosition.X < target.X);
+        LookAt(target);
         _flight = this.MoveTo(target, duration, FlightEase).OnStep(BeeView.SortedView.UpdateZPosition);
     }
 

@@ -53,7 +53,7 @@ public sealed record BeeActionSettings
     public int IdleHiveHangActionLoops { get; init; }
 
     public BeeAIAnimationGroup NurtureAnimations { get; } = Flown("Sing", "Massage", "Coo");
-    public BeeAIAnimationGroup HarvestAnimations { get; } = Flown("HARVEST");
+    public BeeAIAnimationGroup HarvestAnimations { get; } = Flown("HARVEST") with { Return = ["Carry"] };
     public BeeAIAnimationGroup HarvestCropAnimations { get; } = Flown("HARVEST");
     public BeeAIAnimationGroup HarvestShrubAnimations { get; } = Flown("HARVEST");
     public BeeAIAnimationGroup IdleRefreshAnimations { get; } = Flown("WATERING");

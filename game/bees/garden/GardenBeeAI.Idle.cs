@@ -42,14 +42,21 @@ public sealed partial class GardenBeeAI
 
     private Vector2 FrontDoor => _inWorldHiveView.FrontDoorPosition.AsVector2();
 
+    private Vector2 Bowl => _nectarCollectorView.Transform.Position.AsVector2();
+
     protected override BehaviourNode BuildIdleBehaviour() => Behave.InOrder(
         Behave.Do(_ => ChoosePastime()),
-        PlayAction(afterEachLoop: () =>
+        PlayAction(beforeReturn: ExitIdleActionBeeHarvest, afterEachLoop: () =>
         {
             if (CurrentIdleAction == IdleAction.IdleHiveHang)
+            {
                 IdleActionHiveHangGetNewPosition();
-            else
-                BeeView.SetBeeAnimation("Idle", loop: true);
+                return;
+            }
+
+            BeeView.SetBeeAnimation("Idle", loop: true);
+            if (CurrentIdleAction == IdleAction.IdleHarvest)
+                LookAt(Bowl);
         }));
 
     private void ChoosePastime()
@@ -154,8 +161,8 @@ public sealed partial class GardenBeeAI
 
         _harvestedFlower = flower;
         flower.FakeHarvestStart();
-        var bowl = _nectarCollectorView.Transform.Position.AsVector2();
-        return Visit(CentreOf(flower) + atFlower, bowl + atBowl, _settings.HarvestAnimations);
+        PointOfInterest = CentreOf(flower);
+        return Visit(CentreOf(flower) + atFlower, Bowl + atBowl, _settings.HarvestAnimations);
     }
 
     private void ExitIdleActionBeeHarvest()

@@ -176,6 +176,27 @@ public sealed class BeeTests
     }
 
     [Fact]
+    public void A_free_bee_empties_the_flower_before_her_and_carries_its_nectar_to_the_bowl()
+    {
+        using var game = HeadlessGame.AtLevel(3);
+        var (daisy, harvests) = (game.Bloom(Gardening.DAISY, 7, 10), 0);
+        daisy.OnFakeHarvestStarted += _ => harvests++;
+        daisy.OnFakeHarvestEnd += _ => harvests--;
+        var (pim, bowl) = (game.FigureOf(PIM), game.Runtime.Scenes.Find<NectarCollectorView>()!.Transform);
+        var ai = pim.Object.Get<GardenBeeAI>()!;
+        game.Until(() => ai.CurrentIdleAction == IdleAction.IdleHarvest, "a harvest");
+
+        game.Play(3);
+        Assert.Equal(("HARVEST", true, 1), (pim.BeeAnimationName, LooksAt(game.ViewOf<GridEntityView>(daisy).Transform), harvests));
+        game.Play(4.5);
+        Assert.Equal(("Carry", true, 0), (pim.BeeAnimationName, LooksAt(bowl), harvests));
+        game.Play(3);
+        Assert.Equal(("Idle", true), (pim.BeeAnimationName, LooksAt(bowl)));
+
+        bool LooksAt(Transform thing) => pim.Transform.LocalScale.X > 0 == pim.Transform.Position.X < thing.Position.X;
+    }
+
+    [Fact]
     public void While_nectar_flows_fast_a_bee_fetches_nothing_else_and_leaves_a_trail()
     {
         using var game = HeadlessGame.AtLevel(4);
