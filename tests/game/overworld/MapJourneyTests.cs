@@ -47,6 +47,18 @@ public sealed class MapJourneyTests
     }
 
     [Fact]
+    public void A_tailwind_is_seen_to_carry_an_explorer_on()
+    {
+        using var game = MapPlayer.With(quarters: 1);
+        var trip = game.Send("DISCOVER_SITE_WALNUT");
+        game.Play(2);
+        trip.Timer!.HurryTimeByAmount(TimeSpan.FromSeconds(trip.Duration / 2));
+
+        var bee = game.Play(0.5).Runtime.Scenes.Find<OverworldBeeView>()!.Transform.Position.AsVector2();
+        Assert.InRange(Vector2.Distance(bee, game.Place("SITE_WALNUT").Position - new Vector2(0, 0.75f)), 0, 0.1f);
+    }
+
+    [Fact]
     public void The_walnut_grove_is_found_and_grows_with_its_third_trip()
     {
         const string GROVE = "SITE_WALNUT";

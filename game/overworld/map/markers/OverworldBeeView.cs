@@ -43,6 +43,8 @@ public sealed class OverworldBeeAI : BeeAIBase
     [Inject] private readonly OverworldView _map = null!;
     [Inject] private readonly InWorldHiveView _hive = null!;
     [Inject] private readonly ExpeditionManager _expeditions = null!;
+    private Timer? _trip;
+    private DateTime _departure;
 
     protected override Task InitialiseAsyncDependencies => _map.GetInitialisationAwaiter();
 
@@ -55,6 +57,14 @@ public sealed class OverworldBeeAI : BeeAIBase
         base.OnStart();
     }
 
+    protected override void OnFrame(float delta)
+    {
+        // A tailwind has carried her on.
+        if (BeeIsBusy && _trip!.StartTime != _departure)
+            RestartBehaviour();
+        base.OnFrame(delta);
+    }
+
     protected override Vector2 GetFlightHeightTargetPosition() => new(0, _settings.DefaultYHeight);
 
     protected override void ChangeCurrentAction()
@@ -63,6 +73,7 @@ public sealed class OverworldBeeAI : BeeAIBase
         if (CurrentTask is null || _expeditions.AllExpeditions.GetValueOrDefault(CurrentTask) is not { Timer: { } timer } expedition)
             return;
 
+        (_trip, _departure) = (timer, timer.StartTime);
         ActionSecondsElapsed = (float)timer.SecondsElapsed;
         StartingPosition = PositionToReturnTo = _hive.Transform.Position.AsVector2();
         PositionToTravelTo = GetExpeditionSiteBeePosition(expedition);
