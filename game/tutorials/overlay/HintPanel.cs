@@ -64,13 +64,6 @@ public sealed class HintPanel : TutorialPanel
     public override async Task AnimateInPanelAsync(Action onFinish)
     {
         _takesToggle = false;
-        Transform.LocalPosition = Transform.LocalPosition with { X = WIDTH + TAB };
-
-        // What a hint asks for may be done in the edit menu, which lies over the next one.
-        await Until(() => _internalElementsHolder.IsActiveInTree);
-        if (!IsCurrent)
-            return;
-
         Fold(collapsed: false).Complete();
         await Await(SlideIn(from: WIDTH + TAB).With(Ease.OutQuart));
         await Seconds(GLIMPSE_SECONDS);

@@ -27,6 +27,7 @@ public sealed class TutorialHUDSceneAssistant : HUDSceneAssistant
     [Inject] private readonly TutorialHelperArrow.Factory _arrows = null!;
     [Inject] private readonly ViewContextListController _anchors = null!;
     [Inject] private readonly ModalDialogController _dialogs = null!;
+    [Inject] private readonly SceneControllerDirector _screens = null!;
     [Inject] private readonly CutsceneSceneController _cutscenes = null!;
     [Inject] private readonly WorkshopRecipeBookSceneController _recipeBook = null!;
     [Inject] private readonly ExpeditionPanelSceneController _expeditionPanel = null!;
@@ -115,7 +116,7 @@ public sealed class TutorialHUDSceneAssistant : HUDSceneAssistant
         var isMain = tutorial == _tutorials.MainTutorial;
         var panel = _currentPanel = isMain ? _cards.Create(tutorial) : _hints.Create(tutorial);
         panel.Object.Active = false;
-        await WaitForQuietAsync(isMain ? PAUSE_BEFORE_CARD : PAUSE_BEFORE_HINT);
+        await WaitForTurnAsync(panel, isMain);
         if (panel.IsCurrent)
         {
             Show(panel);
@@ -128,21 +129,26 @@ public sealed class TutorialHUDSceneAssistant : HUDSceneAssistant
         panel.Object.Destroy();
     }
 
-    private async Task WaitForQuietAsync(double pause)
+    private async Task WaitForTurnAsync(TutorialPanel panel, bool isMain)
     {
         do
         {
-            await Until(() => CanContinue);
-            await Seconds(pause);
+            await Until(HasTurn);
+            await Seconds(isMain ? PAUSE_BEFORE_CARD : PAUSE_BEFORE_HINT);
         }
-        while (!CanContinue);
+        while (!HasTurn());
+
+        // A new hint folds away after a moment, in which neither the edit menu nor a panel may lie over it.
+        bool HasTurn() => CanContinue && (isMain || WasShown(panel) || (PanelRoot.Object.IsActiveInTree && !_screens.IsPanelOpen));
     }
+
+    private bool WasShown(TutorialPanel panel) => ReferenceEquals(_controller.LastShownStep, panel.Step);
 
     /// <summary>A step slides in once; after a change of worlds it is simply there.</summary>
     private void Show(TutorialPanel panel)
     {
         panel.Object.Active = true;
-        if (ReferenceEquals(_controller.LastShownStep, panel.Step))
+        if (WasShown(panel))
             MakeWay();
         else
             panel.AnimateInPanelAsync(onFinish: MakeWay).Forget();

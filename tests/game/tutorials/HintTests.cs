@@ -90,12 +90,19 @@ public sealed class HintTests : IDisposable
         Assert.True(IsUnfolded);
     }
 
-    [Fact]
-    public void A_hint_that_comes_behind_the_edit_menu_shows_itself_once_that_is_closed()
+    [Theory]
+    [InlineData("Trowel", "GardenScene")]
+    [InlineData("Trowel", "OverworldScene")]
+    [InlineData("Settings", "GardenScene")]
+    public void A_hint_that_comes_behind_the_edit_menu_or_a_panel_waits_until_she_sees_it(string button, string nextScreen)
     {
         ResumeAt(6);
-        _game.Tap("Trowel").Play().Get<ShrubController.NewFactory>().Create(HAWTHORN, new(8, 7));
-        _game.Play(6).Tap("Trowel").Until(() => IsUnfolded, "the next hint");
+        _game.Tap(button).Play().Get<ShrubController.NewFactory>().Create(HAWTHORN, new(8, 7));
+        _game.Play(6);
+        Assert.False(IsUnfolded);
+        if (nextScreen == "GardenScene")
+            _game.PressBack();
+        _game.Open(nextScreen).Until(() => IsUnfolded, "the next hint");
     }
 
     [Fact]
