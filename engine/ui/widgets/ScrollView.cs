@@ -156,16 +156,16 @@ public class ScrollView : Component
         Tell();
     }
 
-    /// <returns>Whether there is more than fits. If not, the wheel is for the view around this one.</returns>
+    /// <returns>False at its end: the wheel is then for the view around this one.</returns>
     internal bool Turn(float notches)
     {
-        var (from, to) = Ends();
-        if ((IsVertical ? to.Y - from.Y : to.X - from.X) < 0.01f)
+        var way = IsVertical ? new Vector2(0, -notches * WHEEL_STEP) : new Vector2(notches * WHEEL_STEP, 0);
+        var from = Kept(float.IsNaN(_target.X) ? Position : _target);
+        var to = Kept(from + way);
+        if (Vector2.Distance(from, to) < 0.01f)
             return false;
 
-        var way = IsVertical ? new Vector2(0, -notches * WHEEL_STEP) : new Vector2(notches * WHEEL_STEP, 0);
-        _velocity = Vector2.Zero;
-        _target = Kept((float.IsNaN(_target.X) ? Position : _target) + way);
+        (_velocity, _target) = (Vector2.Zero, to);
         return true;
     }
 

@@ -207,9 +207,8 @@ public class WidgetTests
         game.Frame(60);
         Assert.True(list.NormalisedPosition.Y > still);
 
-        // Over a shelf that shows all it has, the wheel still moves the list.
-        shelf.Content.Object.DestroyChildren();
-        list.NormalisedPosition = Vector2.One;
+        // Over a shelf that is at its end, the wheel moves the list.
+        shelf.NormalisedPosition = list.NormalisedPosition = Vector2.One;
         game.Frame();
         game.Runtime.Input.Move(-1, ((UiRect)shelf.Transform).WorldRect.Centre);
         game.Runtime.Input.TurnWheel(-1);
