@@ -20,7 +20,7 @@ public sealed class TouchManager : Component
     private SceneObject? _pressed;
     private Vector2 _pressedAt;
     private bool _isDragActive;
-    private (SceneObject?, SceneObject?) _pressedByTwo;
+    private SceneObject?[] _pressedByTwo = [];
 
     public bool TouchesEnabled { get; set; } = true;
 
@@ -43,7 +43,7 @@ public sealed class TouchManager : Component
     public void DestroyTouches()
     {
         _registrations.Clear();
-        _pressedByTwo = default;
+        _pressedByTwo = [];
         LetGo();
     }
 
@@ -159,24 +159,27 @@ public sealed class TouchManager : Component
 
     private void RouteTwo(Camera camera, Pointer first, Pointer second, bool hasBegun)
     {
-        var one = TargetsAt(first.Position, camera).ElementAtOrDefault(0);
-        var other = TargetsAt(second.Position, camera).ElementAtOrDefault(0);
+        SceneObject?[] hit = [FrontAt(first), FrontAt(second)];
         var hasEnded = !hasBegun && (first.IsUp || second.IsUp);
-        if (!hasEnded && (one is null || other is null))
+        if (hasBegun)
+            _pressedByTwo = hit.Contains(null) ? [] : hit;
+        if (!hasEnded && hit.Contains(null))
             return;
 
-        if (hasBegun)
-            _pressedByTwo = (one, other);
         Func<TouchActions, Action<Vector2, Vector2>?> which =
             hasBegun ? a => a.DownDouble
             : !hasEnded ? a => a.Pinch
-            : _pressedByTwo == (one, other) ? a => a.UpDouble
+            : hit.SequenceEqual(_pressedByTwo) ? a => a.UpDouble
             : a => a.CancelDouble;
-        foreach (var target in new[] { one, other })
+
+        // Who has begun the pinch hears of its end, even if both fingers have slid off.
+        foreach (var target in hasEnded ? hit.Concat(_pressedByTwo.Except(hit)) : hit)
         {
             if (Of(target) is { } registration)
                 which(registration.Actions)?.Invoke(PlaceOf(first, camera), PlaceOf(second, camera));
         }
+
+        SceneObject? FrontAt(Pointer touch) => TargetsAt(touch.Position, camera) is [var front, ..] ? front : null;
     }
 
     private void LetGo() => (_pressed, _isDragActive) = (null, false);

@@ -150,8 +150,10 @@ public sealed class TouchTests : IDisposable
         Assert.Equal("near", limits[^1]);
     }
 
-    [Fact]
-    public void A_pinch_is_cancelled_when_one_finger_has_slid_off()
+    [Theory]
+    [InlineData(30)]
+    [InlineData(400)]
+    public void Whoever_has_begun_a_pinch_hears_that_it_ended_with_fingers_elsewhere(float away)
     {
         _scene.At("World")!.Destroy();
         TouchActions actions = new()
@@ -164,6 +166,7 @@ public sealed class TouchTests : IDisposable
         _game.Runtime.Input.Press(0, MIDDLE - new Vector2(30, 0));
         _game.Runtime.Input.Press(1, MIDDLE + new Vector2(30, 0));
         _game.Frame();
+        _game.Runtime.Input.Move(0, MIDDLE - new Vector2(away, 0));
         _game.Runtime.Input.Release(1, MIDDLE + new Vector2(400, 0));
         _game.Frame(2);
         Assert.Equal("down, down, cancel", _game.TakeSteps());
