@@ -19,6 +19,9 @@ public sealed class FriendIconButton : FriendIconBase
 
     protected override string IconImageSpriteAddress => IsVeiled ? UNKNOWN : $"PORTRAIT_{EntityID}";
 
+    /// <summary>Her row opens no page before.</summary>
+    protected override bool NeedsAttention => !IsVeiled && base.NeedsAttention;
+
     public static FriendIconButton Build(IPlaced parent, ID id, Layout layout)
     {
         var icon = Build<FriendIconButton>(parent, id, layout);

@@ -127,10 +127,11 @@ public sealed class CollectionTests
         const string LULU = "FORESTFRIEND_001";
         using var game = HeadlessGame.AtLevel(4);
         var lulu = Meet(game, game.Get<DataStore>().Get<ForestFriendData>().Get(new(LULU)), level: 0);
-        Assert.Equal("???", TurnTo(OpenBook(game), "Friends").TextOf(LULU + "/Name"));
+        Assert.Equal(("???", false), (TurnTo(OpenBook(game), "Friends").TextOf(LULU + "/Name"), HasBadge(game, LULU)));
 
         lulu.FriendshipLevel = 2;
-        Assert.Equal("Lulu", TurnTo(OpenBook(game.PressBack().Play()), "Friends").TextOf(LULU + "/Name"));
+        Assert.Equal(
+            ("Lulu", true), (TurnTo(OpenBook(game.PressBack().Play()), "Friends").TextOf(LULU + "/Name"), HasBadge(game, LULU)));
         game.Tap(LULU + "/Visit").Await("OverworldScene").Play(2);
         Assert.DoesNotContain(BOOK, game.Screens);
     }
