@@ -43,10 +43,16 @@ public sealed class OrderBoard : Component
         _orderCells.AddRange(_orders.Select(order => _orderCellFactory.Create(order.OrderID)));
     }
 
+    public void MarkOrdersAsSeen()
+    {
+        foreach (var order in _orders)
+            order.HasBeenSeen = true;
+    }
+
     protected override void OnStart()
     {
         _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Open_Generic");
-        _frame.OnCloseRequested += HandleCloseRequested;
+        _frame.OnCloseRequested += () => _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
         Observe(h => _orderManager.OnOrderUpdated += h, h => _orderManager.OnOrderUpdated -= h, RefreshOrderCells);
         Observe<ItemChangedHandler>(
             h => _inventory.OnItemChanged += h,
@@ -65,12 +71,5 @@ public sealed class OrderBoard : Component
         _needsRefresh = false;
         foreach (var (cell, order) in _orderCells.Zip(_orders))
             cell.OrderBoardID = order.OrderID;
-    }
-
-    private void HandleCloseRequested()
-    {
-        _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
-        foreach (var order in _orders)
-            order.HasBeenSeen = true;
     }
 }

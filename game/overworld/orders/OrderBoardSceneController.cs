@@ -1,9 +1,13 @@
 namespace Amberlea.Overworld;
 
 /// <summary>Opens the notice board or the garden store's bouquet orders.</summary>
-public sealed class OrderBoardSceneController() : PanelSceneController<OrderBoard>("OrderBoard")
+public sealed class OrderBoardSceneController : PanelSceneController<OrderBoard>
 {
     private OrderBoardType _orderBoardType;
+
+    /// <summary>The orders count as seen whoever closes the board, and also when the player travels on from it.</summary>
+    public OrderBoardSceneController()
+        : base("OrderBoard") => OnSceneUnloadStarted += () => Scene?.Find<OrderBoard>()?.MarkOrdersAsSeen();
 
     public enum OrderBoardType
     {

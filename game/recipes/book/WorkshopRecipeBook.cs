@@ -89,6 +89,16 @@ public sealed class WorkshopRecipeBook : Component
         _refreshRecipes = true;
     }
 
+    /// <summary>Takes the "new" from the recipes of the open page.</summary>
+    public void MarkRecipesAsSeen()
+    {
+        if (_displayedRecipeGroup is null)
+            return;
+
+        foreach (var recipeID in _recipeManager.GetDiscoveredRecipesForRecipeGroup(_displayedRecipeGroup) ?? [])
+            _milestoneManager.SetRecipeToSeen(recipeID);
+    }
+
     /// <summary>Points to recipes that want to be looked at and can't be seen.</summary>
     public void RefreshOffscreenAttention()
     {
@@ -135,15 +145,6 @@ public sealed class WorkshopRecipeBook : Component
 
     /// <summary>Currencies count too: research costs nectar, and a top-up may bring nothing else.</summary>
     private void HandleItemChanged(InventoryCategoryType category, ID itemID, int oldAmount, int newAmount) => _refreshRecipes = true;
-
-    private void MarkRecipesAsSeen()
-    {
-        if (_displayedRecipeGroup is null)
-            return;
-
-        foreach (var recipeID in _recipeManager.GetDiscoveredRecipesForRecipeGroup(_displayedRecipeGroup) ?? [])
-            _milestoneManager.SetRecipeToSeen(recipeID);
-    }
 
     private void BuildWorkshopRecipeBook()
     {
@@ -227,7 +228,6 @@ public sealed class WorkshopRecipeBook : Component
     {
         _frame = canvas.AddBook(title: "");
         _frame.OpensAtStart = false;
-        _frame.OnCloseRequested += MarkRecipesAsSeen;
         BuildPages(_frame.Body);
 
         _recipeGroupTabScrollView = _frame.AddTabs(top: 268);

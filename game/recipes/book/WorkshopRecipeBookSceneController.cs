@@ -1,8 +1,12 @@
 namespace Amberlea.Recipes;
 
 /// <summary>Opens the book of recipes at a station of the hive.</summary>
-public sealed class WorkshopRecipeBookSceneController() : PanelSceneController<WorkshopRecipeBook>("WorkshopRecipeBook")
+public sealed class WorkshopRecipeBookSceneController : PanelSceneController<WorkshopRecipeBook>
 {
+    /// <summary>The open page counts as seen whoever closes the book, and also when the player travels on from it.</summary>
+    public WorkshopRecipeBookSceneController()
+        : base("WorkshopRecipeBook") => OnSceneUnloadStarted += () => Scene?.Find<WorkshopRecipeBook>()?.MarkRecipesAsSeen();
+
     public async Task OpenMenuAsync(ID stationID)
     {
         await LoadSceneAsync();

@@ -140,6 +140,18 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
+    public void After_research_the_desk_calls_for_nothing_that_the_player_has_just_seen_in_its_book()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        game.Give("RESEARCH_MERGETABLE_001").Give("ITEM_NECTAR", 3).Open("HiveScene").Play(2);
+        Assert.Equal(AttentionLevel.High, Badge());
+        game.Tap("STATION_RESEARCH").Play().Tap("RESEARCH_CLEARFOG_001/Buttons/Craft").Play(2);
+        Assert.Equal(AttentionLevel.None, Badge());
+
+        AttentionLevel Badge() => game.Find("STATION_RESEARCH").Find<AttentionBadgeUI>(inactiveToo: true)!.CurrentAttentionLevel;
+    }
+
+    [Fact]
     public void A_result_that_goes_into_another_thing_is_no_longer_counted()
     {
         const string HEAD = "RECIPE_ITEM_033";
