@@ -130,9 +130,13 @@ public sealed class OverworldManager
 
     public bool CanAffordRebuild(ID buildingID) => Buildings.Get(buildingID).RebuildCost is { } cost && _inventory.HasAmount(cost);
 
-    /// <summary>Whether an order can be filled or a ruin rebuilt.</summary>
+    /// <summary>
+    /// Whether there is a new order, or one that can be filled, or a ruin that can be rebuilt. The neighbours write their first orders
+    /// before there is a notice board to read them on.
+    /// </summary>
     public bool DoesRequireAttention() =>
-        _orders.Value.GetAttentionLevelForOrderBoardOrders() == AttentionLevel.High
+        (IsBuildingRebuilt(InWorldOrderBoardView.NOTICE_BOARD_BUILDING_ID)
+            && _orders.Value.GetAttentionLevelForOrderBoardOrders() == AttentionLevel.High)
         || BuildingsOfOpenSections.Any(id => GetAttentionLevelForBuilding(id) == AttentionLevel.High);
 
     /// <summary>The quarters whose token is held, open or not yet.</summary>

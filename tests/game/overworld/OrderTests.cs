@@ -1,3 +1,5 @@
+using Amberlea.Garden;
+using Amberlea.HUD;
 using Amberlea.Overworld;
 using Quillon.Keystrand.Localisation;
 
@@ -76,6 +78,23 @@ public sealed class OrderTests
         Assert.All(manager.OrderBoardOrders, order => Assert.True(order.HasBeenSeen));
         var hanging = Json.Write(manager.OrderBoardOrders);
         Assert.Equal(hanging, Json.Write(game.Restart().Play(2).Get<OrderManager>().OrderBoardOrders));
+    }
+
+    [Fact]
+    public void New_notes_call_the_player_to_the_map_once_there_is_a_board_and_until_she_has_left_it_in_any_way()
+    {
+        using var game = NextDay(MapPlayer.With(quarters: 2, EARLY_HARVEST));
+        foreach (var item in EARLY_HARVEST)
+            game.Get<Inventory>().RemoveAmount(new(item), 1);
+        var (map, orders) = (game.Get<OverworldManager>(), game.Get<OrderManager>());
+        Assert.Equal((AttentionLevel.High, false), (orders.GetAttentionLevelForOrderBoardOrders(), map.DoesRequireAttention()));
+
+        game.Give("DISCOVERY_BUILDING_NOTICEBOARD").Give("UPGRADE_BUILDING_NOTICEBOARD").Settle();
+        Assert.True(map.DoesRequireAttention());
+        game.Get<OrderBoardSceneController>().OpenMenuAsync(OrderBoardSceneController.OrderBoardType.BarterBoard).Forget();
+        game.Await("OrderBoard").Play().Get<GardenSceneController>().SwitchToSceneAsync().Forget();
+        game.Await("GardenScene").Play(2);
+        Assert.Equal(AttentionLevel.None, game.Find("Travel/Map").Get<HUDButton>()!.Badge.CurrentAttentionLevel);
     }
 
     [Fact]
