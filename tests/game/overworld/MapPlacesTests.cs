@@ -198,8 +198,10 @@ public sealed class MapPlacesTests
     {
         const string TRIP = "SITE_MILL";
         using var game = MapPlayer.With(quarters: 6, "DISCOVERY_SITE_MILL", "DISCOVERY_BUILDING_CAFE", "UPGRADE_BUILDING_CAFE");
-        var trip = game.LookAt(TRIP).Send(TRIP);
-        game.Skip(trip.Timer!.TimeRemaining - TimeSpan.FromSeconds(5));
+        var trip = game.Send(TRIP);
+
+        // The pin of a new map hears of the trip's end after the explorer.
+        game.Open("GardenScene").OpenMap().LookAt(TRIP).Skip(trip.Timer!.TimeRemaining - TimeSpan.FromSeconds(5));
         var free = game.Runtime.Drawing.MainCamera!.ToScreen(game.Middle($"ExpeditionMarker({TRIP})/Offset/Pin/Sign/Pill/Free"));
         game.Until(() => trip.IsComplete, "the end of the trip").Play(0.3).TapAt(free);
         Assert.Equal("OverworldScene", game.Play(2).Screens);

@@ -150,11 +150,7 @@ public sealed class ExpeditionViewMarker : ObjectGridView
         Observe<Expedition.ExpeditionChangedHandler>(
             h => Expedition.OnExpeditionStarted += h, h => Expedition.OnExpeditionStarted -= h, _ => Refresh());
         Observe<Expedition.ExpeditionChangedHandler>(
-            h => Expedition.OnExpeditionComplete += h, h => Expedition.OnExpeditionComplete -= h, _ =>
-            {
-                Object.Runtime.Input.IgnoreTapsOn(_freeHurryButton);
-                Refresh();
-            });
+            h => Expedition.OnExpeditionComplete += h, h => Expedition.OnExpeditionComplete -= h, _ => Refresh());
         Observe<BeeListController.BeeAssignedToTaskHandler>(
             h => _bees.OnBeeTaskUpdated += h, h => _bees.OnBeeTaskUpdated -= h, (_, _) => Refresh());
         Observe<ItemChangedHandler>(h => _inventory.OnItemChanged += h, h => _inventory.OnItemChanged -= h, (_, _, _, _) => Refresh());
@@ -191,6 +187,9 @@ public sealed class ExpeditionViewMarker : ObjectGridView
 
     private void Refresh()
     {
+        if (Expedition.IsComplete)
+            Object.Runtime.Input.IgnoreTapsOn(_freeHurryButton);
+
         var isRunning = Expedition.IsInProgress;
         var canStart = Expedition.CanStartAndCanAfford();
         _sign.Object.Active = _dottedLine.Enabled = isRunning;
