@@ -62,6 +62,9 @@ public sealed class HurryQuickenButtonComponent : Component
             && !_inventory.HasAmount(MonetizationManager.QUICKEN_EXPEDITION_COST));
     }
 
+    /// <summary>The player may be about to call the bees home, and the result's own button comes to the same place.</summary>
+    public void IgnoreLateTaps() => Object.Runtime.Input.IgnoreTapsOn(_hurryFreeButton);
+
     protected override void OnFrame(float delta) => FollowPrice();
 
     private static int PriceOf(Timer timer) => MonetizationManager.GetHurryHCCostForNormalCooldown(timer.SecondsRemaining);

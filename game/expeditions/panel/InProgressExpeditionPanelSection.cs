@@ -25,7 +25,11 @@ public sealed class InProgressExpeditionPanelSection : ExpeditionPanelSection
         base.OnStart();
         _progressDuration.Setup(timer, Expedition.AssignedBees is [var leader, ..] ? leader.Value : null);
         _hurryQuickenButtons.Setup(Expedition);
-        Observe(h => timer.OnTimeElapsed += h, h => timer.OnTimeElapsed -= h, ChangeToNextPanelSection);
+        Observe(h => timer.OnTimeElapsed += h, h => timer.OnTimeElapsed -= h, () =>
+        {
+            _hurryQuickenButtons.IgnoreLateTaps();
+            ChangeToNextPanelSection();
+        });
     }
 
     public sealed class Factory : Factory<Expedition, InProgressExpeditionPanelSection>;

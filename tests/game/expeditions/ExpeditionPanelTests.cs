@@ -97,6 +97,18 @@ public sealed class ExpeditionPanelTests : IDisposable
     }
 
     [Fact]
+    public void A_click_that_comes_late_to_call_them_home_doesnt_put_the_result_away()
+    {
+        var trip = Open(LONG_TRIP, isSent: true);
+        _game.Skip(trip.Timer!.TimeRemaining - TimeSpan.FromSeconds(5));
+        var button = _game.Middle("HurryFree");
+        _game.Until(() => trip.IsComplete, "the end of the trip").Play(0.3).TapAt(button);
+        Assert.False(trip.WasCollected);
+        _game.TapAt(button);
+        Assert.True(trip.WasCollected);
+    }
+
+    [Fact]
     public void A_trip_that_needs_no_power_has_a_whole_bar_and_what_has_no_room_is_left_out()
     {
         var rewards = new ReadOnlyItemCollection([.. Enumerable.Range(101, 6).Select(item => new ItemAmount(new($"ITEM_{item}"), 1))]);
