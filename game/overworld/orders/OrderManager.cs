@@ -165,8 +165,11 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
 
     private void CreateSlots(List<OrderInfoModel> slots, OrderDifficultyLevel[] difficulties)
     {
-        // A note that an older version had left out comes back beside the one that took its slot.
         _restorer.RestoreEach(slots, Restore);
+
+        // A note that an older version had left out comes back beside the one that took its slot.
+        while (slots.Count > difficulties.Length)
+            slots.RemoveAt(slots.Zip(difficulties).TakeWhile(pair => pair.First.OrderDifficulty == pair.Second).Count());
         if (slots.Count == difficulties.Length)
             return;
 

@@ -104,9 +104,12 @@ public sealed class OrderTests
         game.Bucket<OrderListModel>().OrderBoardOrders[1].CostList = [new(new("ITEM_OF_A_LATER_VERSION"), 1)];
         AssertSlots(game.Restart());
 
-        // The later version finds it again beside the four that have hung there since.
-        game.Bucket<OrderListModel>().OrderBoardOrders.Insert(1, new(OrderDifficultyLevel.Easy));
+        // The later version finds it again beside the four that have hung there since, and those are the player's.
+        var orders = game.Bucket<OrderListModel>().OrderBoardOrders;
+        orders.Insert(1, new(OrderDifficultyLevel.Easy));
+        var hanging = orders.Select(order => order.OrderID).ToList();
         AssertSlots(game.Restart());
+        Assert.Equal([hanging[0], hanging[1], .. hanging[3..]], game.Get<OrderManager>().OrderBoardOrders.Select(order => order.OrderID));
 
         static void AssertSlots(HeadlessGame game) => Assert.Equal(
             [OrderDifficultyLevel.Easy, OrderDifficultyLevel.Easy, OrderDifficultyLevel.Medium, OrderDifficultyLevel.Hard],
