@@ -36,6 +36,10 @@ public sealed class HintGoals(
     public InitialiseStep Gain(ID item) => step =>
         step.ObserveItems(inventory, (_, changed, before, now) => step.CompleteIf(changed == item && now > before));
 
+    /// <summary>The explorers are away, or back with what they have found. What they carry has left the bag.</summary>
+    public InitialiseStep SendOut(string trip) =>
+        step => step.CompleteIf(expeditions.AllExpeditions.GetValueOrDefault(trip) is { CanStart: false });
+
     /// <summary>As a seedling or in the ground.</summary>
     public InitialiseStep OwnPlant(string plant) => step => FollowItems(step, () => Holds(plant) || garden.GetIsPlantPlanted(new(plant)));
 
@@ -98,7 +102,8 @@ public sealed class HintGoals(
         var isIntroduced = false;
         step.Observe<Action>(h => expeditionPanel.OnSceneLoaded += h, h => expeditionPanel.OnSceneLoaded -= h, () =>
         {
-            if (isIntroduced || expeditionPanel.LastExpeditionLoaded?.ExpeditionID != EXPEDITION_TO_INTRODUCE_BEEPOWER)
+            if (isIntroduced || expeditionPanel.LastExpeditionLoaded is not { CanStart: true } trip
+                || trip.ExpeditionID != EXPEDITION_TO_INTRODUCE_BEEPOWER)
                 return;
 
             isIntroduced = true;

@@ -36,13 +36,15 @@ public sealed class HintTutorialSteps(HintGoals goals, ILocalisationProvider tex
             "BERRY_SEEDLING",
             goals.PlantShrub("FLOWER_024"),
             new("PLANTING_SEEDLINGS", "PLANT_SEEDLINGS_MORE_INFO_BODY", "HowToPlantSeedling")),
+
+        // Whoever sends the lantern off before these hints come holds neither the plan nor the lantern any more.
         Hint(
             "DO_EXPEDITIONS",
-            goals.HoldsAny("RESEARCH_CLEARFOG_002", "SPECIAL_UNLOCKFOG_002", "UPGRADE_CLEARFOG_002"),
+            goals.SendOut("CLEARFOG_E002") + goals.HoldsAny("RESEARCH_CLEARFOG_002", "SPECIAL_UNLOCKFOG_002", "UPGRADE_CLEARFOG_002"),
             new("KEEP_GOING", "KEEP_GOING_FOG_BODY")),
         Hint(
             "RESEARCH_CLEAR_FOG",
-            goals.HoldsAny("SPECIAL_UNLOCKFOG_002", "UPGRADE_CLEARFOG_002"),
+            goals.SendOut("CLEARFOG_E002") + goals.HoldsAny("SPECIAL_UNLOCKFOG_002", "UPGRADE_CLEARFOG_002"),
             new("CLEARING_FOG", "CLEARING_FOG_BODY", "HowToResearch")),
         Hint("CLEAR_FOG_CLOVERSAND", goals.HoldsAny("UPGRADE_CLEARFOG_002"), FOG),
     ];

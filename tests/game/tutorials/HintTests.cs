@@ -32,6 +32,10 @@ public sealed class HintTests : IDisposable
         _game.Restart(after: TimeSpan.FromHours(8)).Play();
         Assert.Equal(5, Hints.CurrentStepIndex);
 
+        SendOut(Expeditions.AllExpeditions["CLEARFOG_E002"]);
+        ResumeAt(7);
+        Assert.Equal(9, Hints.CurrentStepIndex);
+
         _game.Give("UPGRADE_BUILDING_NOTICEBOARD");
         ResumeAt(12);
         Assert.Equal(14, Hints.CurrentStepIndex);
@@ -106,17 +110,24 @@ public sealed class HintTests : IDisposable
     }
 
     [Fact]
-    public void The_heavy_door_is_explained_once()
+    public void The_heavy_door_is_explained_once_and_only_before_she_sends_somebody_there()
     {
         ResumeAt(25);
         Expeditions.AddCampaign(new("C006A"));
-        var panel = _game.Get<ExpeditionPanelSceneController>();
 
-        panel.OpenMenuAsync(Expeditions.AllExpeditions["C006A_E001"]).Forget();
+        Open();
         _game.Await("GenericModalDialog").Play().Tap("Accept").Play().PressBack().Play();
-        Assert.False(panel.IsLoaded);
-        panel.OpenMenuAsync(Expeditions.AllExpeditions["C006A_E001"]).Forget();
-        Assert.DoesNotContain("GenericModalDialog", _game.Play(2).Screens, StringComparison.Ordinal);
+        Assert.False(_game.Get<ExpeditionPanelSceneController>().IsLoaded);
+        Open();
+        Assert.Equal("GardenScene ExpeditionPanel", _game.Play(2).Screens);
+
+        SendOut(Expeditions.AllExpeditions["C006A_E001"]);
+        _game.Restart().Play();
+        Open();
+        Assert.Equal("GardenScene ExpeditionPanel", _game.Play(2).Screens);
+
+        void Open() =>
+            _game.Get<ExpeditionPanelSceneController>().OpenMenuAsync(Expeditions.AllExpeditions["C006A_E001"]).Forget();
     }
 
     private bool IsUnfolded =>
