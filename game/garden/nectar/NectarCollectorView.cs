@@ -20,6 +20,11 @@ public sealed class NectarCollectorView : SortedView
 
     private static readonly Vector2 MIDDLE = new(0, 0.5f + LIFT);
 
+    /// <summary>Around the bowl and its stand, from the bowl's place.</summary>
+    private static readonly Vector2[] OUTLINE =
+        [new(0.2f, -0.33f), new(0.34f, -0.2f), new(0.31f, 0.06f), new(0.42f, 0.3f), new(0.42f, 0.8f), new(0.2f, 0.88f),
+            new(-0.2f, 0.88f), new(-0.42f, 0.8f), new(-0.42f, 0.3f), new(-0.31f, 0.06f), new(-0.34f, -0.2f), new(-0.2f, -0.33f)];
+
     /// <summary>Low on the bowl, so that the tutorial's arrow passes under the sign's board.</summary>
     private static readonly Vector3 ANCHOR = new(0, 0.05f, 0);
 
@@ -60,12 +65,14 @@ public sealed class NectarCollectorView : SortedView
         var view = root.Add(new NectarCollectorView { IsByHeightAlone = true });
         var pictures = root.Runtime.Pictures;
         root.Add<PassesDragsToCamera>();
-        root.Add(new BoxShape { Offset = new(0, 0.55f + (LIFT / 2)), Size = new(0.86f, 1.3f + LIFT) });
         view._glow = root.Add(new PowerItemGlow { SortingLayer = GardenLayers.THINGS });
         root.AddShadow(width: 1);
 
         AddSprite(root, "Stand", "nectar-stand", Vector3.Zero);
         view._bowl = root.AddChild("Bowl", new Vector3(0, LIFT, DEPTH_STEP));
+
+        // Not on the root, whose labels and notes are in front of all plants: a flower before the bowl takes its own taps.
+        view._bowl.Add(new PolygonShape { Corners = OUTLINE });
         AddSprite(view._bowl, "Back", "nectar-collector", Vector3.Zero);
         view._liquid = AddSprite(view._bowl, "Liquid", "nectar-collector-liquid", new(0, 0.18f, DEPTH_STEP));
         AddSprite(view._bowl, "Glass", "nectar-collector-glass", new(0, 0, 2 * DEPTH_STEP));
@@ -94,8 +101,11 @@ public sealed class NectarCollectorView : SortedView
         view._amountText = labels.AddLabel(
             "Amount", "", TextStyle.Outlined.OneLine().Rimmed(Palette.ROSE.Rim), Layout.Centre(150, 48).Moved(0, 206));
         view._attentionBadge = AttentionBadgeUI.Build(labels, Layout.Centre(56, 56).Moved(84, 150));
+        view._amountText.TakesTaps = view._attentionBadge.TakesTaps = true;
 
         var sign = labels.AddImage("Sign", "nectar-sign", Layout.Centre(0, 0).Moved(SIGN.X * 192, ((SIGN.Y - LIFT) * 192) + 69));
+        sign.TakesTaps = false; // Flowers bloom between its posts.
+        sign.AddImage("Board", Layout.Fill(11, 11, 11, 65), Color.Clear);
         view._mainSignIcon = sign.AddAddressableImage("Icon", Layout.TopLeft(54, 54).Moved(32, -40));
         view._mainSignText = sign.AddText("Text", "", TextStyle.Detail.Fitted() with { LineHeight = 0.92f }, Layout.Fill(88, 30, 30, 84));
         view._stateSign = sign.AddImage("Fast", "nectar-sign-fast", Layout.Top(0, 0).Moved(0, 44));

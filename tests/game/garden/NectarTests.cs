@@ -1,3 +1,4 @@
+using System.Numerics;
 using Amberlea.Garden;
 using static Amberlea.Tests.Garden.Gardening;
 
@@ -45,6 +46,20 @@ public sealed class NectarTests : IDisposable
         Assert.Equal((held + 25, 0, 0), (_game.Amount("ITEM_NECTAR"), Bowl.CurrentCollectedNectar, View.LiquidLevel));
         Wait(30);
         Assert.Equal(1, Bowl.CurrentCollectedNectar);
+        _game.Tap("Labels/Amount");
+        Assert.Equal(0, Bowl.CurrentCollectedNectar);
+    }
+
+    [Theory]
+    [InlineData(10, 0.5f)]
+    [InlineData(11, 0.85f)]
+    public void A_flower_before_the_bowl_or_its_sign_takes_its_own_taps(int column, float share)
+    {
+        var flower = _game.Bloom(DAISY, column, 7);
+        _game.Play();
+        var picture = _game.ViewOf<FlowerView>(flower).Picture.SpriteRenderer.Bounds;
+        var head = _game.Runtime.Drawing.MainCamera!.ToScreen(picture.Min + (picture.Size * new Vector2(share, 0.6f)));
+        Assert.Same(flower, _game.Runtime.Input.Find(head)?.FindAbove<FlowerView>()?.Entity);
     }
 
     [Fact]
