@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Amberlea.Core;
 
 /// <summary>Makes its object a named spot.</summary>
@@ -12,7 +14,10 @@ public sealed class ViewContextProvider : Component, IViewContextProvider
 
     private Transform Spot => ContextTransform ?? Transform;
 
-    public ViewContext GetViewContext() => new(Spot.Position, Spot is not UiRect) { Receiver = Spot as UiRect };
+    /// <summary>The middle of a widget, which may lie in its parent by an edge.</summary>
+    public ViewContext GetViewContext() => Spot is UiRect widget
+        ? new(new Vector3(widget.WorldRect.Centre, 0), isWorldSpace: false) { Receiver = widget }
+        : new(Spot.Position, isWorldSpace: true);
 
     public SceneObject GetLifecycleObject() => Object;
 

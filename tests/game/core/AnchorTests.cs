@@ -51,6 +51,17 @@ public sealed class AnchorTests : IDisposable
     }
 
     [Fact]
+    public void A_widget_s_spot_is_its_middle_however_it_lies_in_its_parent()
+    {
+        var scene = _game.Load(
+            s => s.AddCanvas("Canvas").AddPanel("Bar", Layout.Top(200, 100)).Add(new ViewContextProvider { ContextID = new("Bar") }),
+            b => b.Bind<ViewContextListController>());
+        Assert.True(scene.Container.Resolve<ViewContextListController>().TryGetContext(new("Bar"), out var context));
+        var bar = ((UiRect)scene.At("Canvas/Bar")!.Transform).WorldRect;
+        Assert.Equal(new Vector3(bar.Centre, 0), context.Position);
+    }
+
+    [Fact]
     public void A_blocker_keeps_taps_from_what_lies_behind_until_it_has_faded()
     {
         var (behind, blocked) = (0, 0);
