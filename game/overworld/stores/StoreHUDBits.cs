@@ -25,7 +25,8 @@ public sealed class StoreHUDBits : Component
     {
         var bits = parent.AddPanel("Tokens", HUDPlaces.StoreTokens).Add(new StoreHUDBits { TokenID = tokenID });
         var counter = bits.AddImage("Counter", "ui-counter", Layout.Fill(42, -4, 0, -4));
-        bits.AddImage("Icon", tokenID, Layout.Left(88, 88).Moved(0, 2));
+        bits.AddImage("Icon", tokenID, Layout.Left(88, 88).About(0.5f, 0.5f).Moved(0, 2)).Object
+            .Add(new ViewContextProvider { ContextID = new(tokenID) });
         bits._quantityText = counter.AddLabel("Amount", "", TextStyle.Counter.OneLine(), Layout.Fill(48, 0, 64, 6));
         bits._getMoreButton = counter.AddButton("More", "", ButtonStyle.Of("ui-plus"), Layout.Right(60, 60).About(0.5f, 0.5f).Moved(-8, 2));
         bits._getMoreButton.OnClicked += bits.HandleTokenButtonTapped;

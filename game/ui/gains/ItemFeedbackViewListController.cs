@@ -1,10 +1,11 @@
 using System.Numerics;
+using Amberlea.Hive;
 
 namespace Amberlea.UI;
 
 /// <summary>
-/// Lets all that the player gains rise from where it was earned and fly to where it's kept: money to its counter, other
-/// things to the spot that is named like their category. Gains from one spot come one after the other.
+/// Lets all that the player gains rise from where it was earned and fly to where it's kept: to its counter if there is one, else to the
+/// spot that is named like its category. Gains from one spot come one after the other.
 /// </summary>
 public sealed class ItemFeedbackViewListController : Component
 {
@@ -23,6 +24,7 @@ public sealed class ItemFeedbackViewListController : Component
     [Inject] private readonly ItemFeedbackView.Factory _elementFactory = null!;
     [Inject] private readonly DataStore _dataStore = null!;
     [Inject] private readonly Inventory _inventory = null!;
+    [Inject] private readonly MergeHelper _mergeHelper = null!;
     [Inject] private readonly AudioController _audioController = null!;
     [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
     [Inject] private readonly IClock _clock = null!;
@@ -84,13 +86,12 @@ public sealed class ItemFeedbackViewListController : Component
 
         var start = _viewContextListController.TransformToScreenSpace(source).FeedbackPosition;
         _audioController.FireAndForget("event:/SFX/Other/Item_Appear");
-        var category = _itemManager.GetItemCategory(itemID);
-        var isCurrency = category == InventoryCategoryType.Currency;
+        var isCurrency = _itemManager.GetItemCategory(itemID) == InventoryCategoryType.Currency;
         var view = _elementFactory.Create(itemID, amountDelta, start, isCurrency, !_spriteAddressProvider.HasStandIn(itemID));
         if (isCurrency)
             await FlyCurrencyAsync(view, start.Y, new ContextID(itemID));
         else
-            await FlyItemAsync(view, start.Y, new ContextID(category.ToString()), gain);
+            await FlyItemAsync(view, start.Y, itemID, gain);
         view.Object.Destroy();
     }
 
@@ -101,7 +102,7 @@ public sealed class ItemFeedbackViewListController : Component
             await FlyAsync(view, target.FeedbackPosition, destination);
     }
 
-    private async Task FlyItemAsync(ItemFeedbackView view, float from, ContextID destination, object gain)
+    private async Task FlyItemAsync(ItemFeedbackView view, float from, ID itemID, object gain)
     {
         await Await(Rise(view, from).Interval(0.75).CallAt(0.3, () =>
         {
@@ -110,6 +111,7 @@ public sealed class ItemFeedbackViewListController : Component
         }));
         if (_named == view)
             HideName();
+        var destination = FindDestination(itemID);
         if (_viewContextListController.TryGetContext(destination, out var target))
         {
             await FlyAsync(view, target.FeedbackPosition, destination);
@@ -119,6 +121,17 @@ public sealed class ItemFeedbackViewListController : Component
         await Seconds(FADE);
         view.FadeOut(FADE);
         await Seconds(0.3);
+    }
+
+    private ContextID FindDestination(ID itemID)
+    {
+        var counter = new ContextID(itemID);
+        if (_viewContextListController.ContainsContext(counter))
+            return counter;
+
+        // What still merges waits in the hive, and is never found in the bag.
+        var category = _mergeHelper.IsMergeable(itemID) ? InventoryCategoryType.ItemBundle : _itemManager.GetItemCategory(itemID);
+        return new(category.ToString());
     }
 
     private Sequence Rise(ItemFeedbackView view, float from) =>

@@ -20,7 +20,7 @@ public sealed class ItemCounter : Component
         var counter = parent.AddPanel(name, layout).Add<ItemCounter>();
         var pill = counter.AddImage("Pill", picture, Layout.Fill(42, 0, 0, 0));
         counter._amount = pill.AddLabel("Amount", "", TextStyle.Counter.At(1, 0.5f).OneLine(), Layout.Fill(48, 0, 28, 6));
-        counter._icon = counter.AddAddressableImage("Icon", Layout.Left(84, 84).Moved(0, 2));
+        counter._icon = counter.AddAddressableImage("Icon", Layout.Left(84, 84).About(0.5f, 0.5f).Moved(0, 2));
         return counter;
     }
 

@@ -132,6 +132,15 @@ public sealed class ShipmentTests
     }
 
     [Fact]
+    public void The_whistle_for_a_filled_crate_flies_to_the_stall_s_counter()
+    {
+        using var game = EnterStall(FAIR);
+        var wanted = game.Shipment.Model.Rows[0].Requirements[0].Item;
+        game.Set(wanted.ItemID, wanted.Amount).Tap("Row 1/Crate 1").Tap("Load");
+        game.Until(() => game.Find("Whistles/Icon").Transform.LocalScale.X > 1, "the whistle's arrival");
+    }
+
+    [Fact]
     public void The_mystery_box_opens_once_in_three_hours()
     {
         using var game = EnterStall(FAIR).Tap("Row 1/Crate 1").PressBack().Play();

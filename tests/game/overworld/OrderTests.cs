@@ -169,6 +169,7 @@ public sealed class OrderTests
         NextDay(game).Get<StoreGardenSceneController>().SwitchToSceneAsync().Forget();
         game.Await("Dialog").Play().AcceptDialog().Play().Tap("Bouquets").Play().Picture("bouquet-board").Tap("Order2/Note/Trade");
         Assert.Equal(3, game.Amount("ITEM_TOKEN_GARDEN"));
+        game.Until(() => game.Find("Tokens/Icon").Transform.LocalScale.X > 1, "the tokens' flight to their counter");
     }
 
     private static HeadlessGame WithNoticeBoard() =>

@@ -84,6 +84,20 @@ public sealed class ItemFeedbackTests : IDisposable
     }
 
     [Theory]
+    [InlineData("ITEM_101", "Item")]
+    [InlineData("ITEM_FLOWER_COMMONa", "ItemBundle")]
+    [InlineData("ITEM_TOKEN_GARDEN", "ITEM_TOKEN_GARDEN")]
+    public void A_thing_flies_to_where_the_player_will_find_it(string item, string expected)
+    {
+        var places = new[] { "Item", "ItemBundle", "ITEM_TOKEN_GARDEN" }.Select(name => _counter.AddPanel(name, Layout.Centre(0, 0))).ToList();
+        foreach (var place in places)
+            Spots.Register(new(place.Name), place, () => new(place.Transform.Position, false) { Receiver = place.Transform });
+        Items.AddAmount(Some(item, 1), PLANT);
+        _game.Until(() => places.Exists(place => place.Transform.LocalScale.X > 1), "the gain");
+        Assert.Equal(expected, places.Single(place => place.Transform.LocalScale.X > 1).Name);
+    }
+
+    [Theory]
     [InlineData("ITEM_102", 0, "")]
     [InlineData("ITEM_NECTAR", 0, "")]
     [InlineData("ITEM_102", 0.1, "")]

@@ -93,7 +93,11 @@ public sealed class ShipmentEventPanelView : Component, IPanel
         await _door.RollAsync(_stall, isEntering: false);
     }
 
-    protected override void OnCreated() => _whistles.ItemID = _settings.HurryItemID;
+    protected override void OnCreated()
+    {
+        _whistles.ItemID = _settings.HurryItemID;
+        _whistles.Object.At("Icon")!.Add(new ViewContextProvider { ContextID = new(_settings.HurryItemID) });
+    }
 
     protected override void OnDestroyed() => _audio.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
 
