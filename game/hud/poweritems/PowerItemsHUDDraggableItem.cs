@@ -5,7 +5,10 @@ using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.HUD;
 
-/// <summary>A power item in the player's hand. It snaps onto what it can help and shows its progress; a wrong drop hops home.</summary>
+/// <summary>
+/// A power item in the player's hand. It snaps onto what it can help and shows its progress. A wrong drop hops home, and so does one that
+/// the back key ends.
+/// </summary>
 public sealed class PowerItemsHUDDraggableItem : Draggable
 {
     private const float UNUSABLE_ALPHA = 0.65f;
@@ -22,7 +25,7 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
     private UiRect _strip = null!;
     private Vector2 _startingScreenPosition;
     private PowerItemUse? _currentUse;
-    private bool _isHeld;
+    private SceneObject? _backKey;
 
     public event Action? OnPowerItemsHUDDraggableItemDestroyed;
 
@@ -35,6 +38,8 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
         return item;
     }
 
+    private bool IsHeld => _backKey is not null;
+
     [Inject]
     public void Init(ID itemID, UiRect strip) => (_itemID, _strip) = (itemID, strip);
 
@@ -43,7 +48,9 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
     protected override void OnPickedUp(Vector2 screenPosition, Vector2 worldPosition, Pointer pointer)
     {
         Transform.Position = new(screenPosition, 0);
-        (_startingScreenPosition, _isHeld) = (pointer.PressPosition, true);
+        _startingScreenPosition = pointer.PressPosition;
+        _backKey = this.AddPanel("BackKey", Layout.Centre(0, 0));
+        _backKey.Add(new BackNavigationComponent { BackEvent = GoHome });
         Object.Runtime.Screen.TargetFrameRate = FrameRates.DRAGGING;
         if (_tutorials.IsPlantSeedlingsStep)
             _analytics.LogEvent("ShearsPickedUp");
@@ -51,6 +58,9 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
 
     protected override void OnDragged(Vector2 screenPosition, Vector2 worldPosition, Pointer pointer)
     {
+        if (!IsHeld)
+            return;
+
         var use = FindUse(screenPosition, worldPosition);
         _entitySprite.Alpha = use is null ? UNUSABLE_ALPHA : 1;
         if (use is not null && use.Target == _currentUse?.Target)
@@ -80,6 +90,9 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
 
     protected override void OnDropped(Vector2 screenPosition, Vector2 worldPosition, Pointer pointer)
     {
+        if (!IsHeld)
+            return;
+
         if (_tutorials.IsPlantSeedlingsStep)
         {
             Log.Info("shears dropped");
@@ -87,15 +100,14 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
         }
 
         var use = pointer.IsCancelled ? null : FindUse(screenPosition, worldPosition);
-        LetGo();
-        Tweens.Kill(Transform);
         if (use is null)
         {
-            _audio.FireAndForget("event:/SFX/BasicUI/Button_Error");
-            this.MoveTo(_startingScreenPosition, 0.15, Ease.InOutSine).OnCompleted(Object.Destroy);
+            GoHome();
             return;
         }
 
+        LetGo();
+        Tweens.Kill(Transform);
         use.Apply();
         _haptics.PlayHapticPatternPreset(HapticPreset.SoftImpact);
         _audio.FireAndForget("event:/SFX/GardenScene/Entity_Do_Task");
@@ -104,7 +116,7 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
 
     protected override void OnDestroyed()
     {
-        if (_isHeld)
+        if (IsHeld)
             LetGo();
         OnPowerItemsHUDDraggableItemDestroyed?.Invoke();
     }
@@ -112,9 +124,18 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
     private PowerItemUse? FindUse(Vector2 screenPosition, Vector2 worldPosition) =>
         _strip.Contains(screenPosition) || !_strip.Object.IsActiveInTree ? null : _rules.FindUse(_itemID, worldPosition);
 
+    private void GoHome()
+    {
+        LetGo();
+        Tweens.Kill(Transform);
+        _audio.FireAndForget("event:/SFX/BasicUI/Button_Error");
+        this.MoveTo(_startingScreenPosition, 0.15, Ease.InOutSine).OnCompleted(Object.Destroy);
+    }
+
     private void LetGo()
     {
-        _isHeld = false;
+        _backKey?.Destroy();
+        _backKey = null;
         Object.Runtime.Screen.TargetFrameRate = FrameRates.DEFAULT;
         NullifyTargetViews();
     }

@@ -74,7 +74,7 @@ public sealed class PowerItemTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_spent_over_the_strip_outside_the_window_with_the_focus_lost_or_without_a_free_gardener()
+    public void Nothing_is_spent_over_the_strip_outside_the_window_with_the_focus_lost_by_the_back_key_or_without_a_free_gardener()
     {
         var nettles = _game.Give(SHEARS, 3).Views.AllMineViews.Values.Where(view => view.EntityIsOpen).Select(view => view.Entity).ToList();
         var (camera, overStrip) = (_game.Get<CameraController>(), _game.Middle($"PowerItems/{SHEARS}") + new Vector2(20, 20));
@@ -92,6 +92,9 @@ public sealed class PowerItemTests : IDisposable
 
         Hold(SHEARS, target);
         Assert.Equal((3, null), (_game.LookAway().Amount(SHEARS), Selected));
+
+        Hold(SHEARS, target);
+        Assert.Equal((3, null), (_game.PressBack().LetGo().Amount(SHEARS), Selected));
 
         foreach (var (bee, nettle) in _game.Get<BeeListController>().GardenerBees.Values.Zip(nettles))
         {
