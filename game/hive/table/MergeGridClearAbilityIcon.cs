@@ -29,6 +29,7 @@ public sealed class MergeGridClearAbilityIcon : Component
     [Inject] private readonly MergeCommandSolver _solver = null!;
     private UiRect _abilityObject = null!;
     private MergeItemView? _currentTargetItemView;
+    private SceneObject? _backKey;
     private double _pointerDownTimestamp;
 
     public static MergeGridClearAbilityIcon Build(SceneObject parent)
@@ -58,10 +59,22 @@ public sealed class MergeGridClearAbilityIcon : Component
         _tooltip.OpenMenuAsync(this, "CLEAR_MERGE_ITEM_TOOTIP_TITLE", "CLEAR_MERGE_ITEM_TOOTIP_BODY", point, TOOLTIP_OFFSET).Forget();
     }
 
-    protected override void OnDragBegan(Pointer pointer) => _abilityObject.ScaleTo(HELD_SCALE, GROW_DURATION);
+    protected override void OnDragBegan(Pointer pointer)
+    {
+        _abilityObject.ScaleTo(HELD_SCALE, GROW_DURATION);
+        if (_backKey is not null)
+            return;
+
+        // The back key puts the broom back before it leaves the table.
+        _backKey = this.AddPanel("BackKey", Layout.Centre(0, 0));
+        _backKey.Add(new BackNavigationComponent { BackEvent = PutBack });
+    }
 
     protected override void OnDragged(Pointer pointer)
     {
+        if (_backKey is null)
+            return;
+
         _abilityObject.Position = new(pointer.Position, 0);
         var cell = CellUnder(pointer);
         Aim(_solver.TryClear(cell) is null ? null : _view.TryGetItemView(cell));
@@ -69,14 +82,24 @@ public sealed class MergeGridClearAbilityIcon : Component
 
     protected override void OnDragEnded(Pointer pointer)
     {
-        _abilityObject.AnchoredPosition = Vector2.Zero;
-        _abilityObject.ScaleTo(1, GROW_DURATION);
-        Aim(target: null);
+        if (_backKey is null)
+            return;
+
+        PutBack();
         if (!pointer.IsCancelled)
             BeginClear(CellUnder(pointer));
     }
 
     protected override void OnDestroyed() => Aim(target: null);
+
+    private void PutBack()
+    {
+        _backKey?.Destroy();
+        _backKey = null;
+        _abilityObject.AnchoredPosition = Vector2.Zero;
+        _abilityObject.ScaleTo(1, GROW_DURATION);
+        Aim(target: null);
+    }
 
     private Vector2Int CellUnder(Pointer pointer) => _view.CellAt(_cameraController.ScreenToWorldPoint(pointer.Position));
 

@@ -70,6 +70,13 @@ public sealed class Tooltip : Card
 
     protected override void OnStart() => ShowAsync().Forget();
 
+    /// <summary>The wheel moves the world from under the tail, just as a drag does.</summary>
+    protected override void OnFrame(float delta)
+    {
+        if (Object.Runtime.Input.Wheel != 0)
+            RequestClose();
+    }
+
     protected override void OnDestroyed() => _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
 
     private async Task ShowAsync()

@@ -3,6 +3,7 @@ using Amberlea.Bees;
 using Amberlea.Cutscenes;
 using Amberlea.Garden;
 using Amberlea.Hive;
+using Amberlea.Tests.Garden;
 using Amberlea.Visitor;
 using static Amberlea.Tests.Hive.AtTheTable;
 
@@ -161,7 +162,7 @@ public sealed class HiveSceneTests
     }
 
     [Fact]
-    public void A_tooltip_goes_at_a_tap_on_itself_and_at_a_drag_which_still_moves_its_piece()
+    public void A_tooltip_goes_at_a_tap_on_itself_at_the_wheel_and_at_a_drag_which_still_moves_its_piece()
     {
         using var game = HeadlessGame.AtLevel(4).Lay(DROP, "0,0").SitDown();
         game.TapAt(game.PointOf(Cell("0,0"))).Play();
@@ -180,6 +181,11 @@ public sealed class HiveSceneTests
         game.Runtime.Input.Press(0, place);
         game.Runtime.Input.Release(0, place + new Vector2(8, 0));
         Assert.Contains("Tooltip", game.Play().Screens);
+
+        // The wheel moves the table from under it.
+        game.Runtime.Input.Move(-1, place);
+        game.Runtime.Input.TurnWheel(-1);
+        Assert.DoesNotContain("Tooltip", game.Play().Screens);
     }
 
     [Fact]
@@ -210,6 +216,19 @@ public sealed class HiveSceneTests
         game.Play().Picture("hive-broom").Tap("Accept").Play().Tap("Accept").Play();
         Assert.Equal((5, null, JAR), (game.Amount("ITEM_NECTAR"), game.ItemAt("0,0"), game.ItemAt("1,0")));
         Assert.DoesNotContain("Dialog", game.Screens);
+    }
+
+    [Fact]
+    public void The_back_key_puts_a_held_broom_back_before_it_leaves_the_table()
+    {
+        using var game = HeadlessGame.AtLevel(4).Lay(CELL, "0,0").SitDown();
+        var home = game.Middle("Broom/Tool");
+        game.Hold(home, game.PointOf(Cell("0,0"))).PressBack().Play(0.2);
+        Assert.Equal((true, home), (game.Hive.IsInMergeMode, game.Middle("Broom/Tool")));
+        Assert.DoesNotContain("Dialog", game.LetGo().Play().Screens);
+
+        Assert.Contains("Dialog", game.Hold(home, game.PointOf(Cell("0,0"))).LetGo().Play().Screens);
+        Assert.False(game.PressBack().Play().PressBack().Hive.IsInMergeMode);
     }
 
     [Fact]
