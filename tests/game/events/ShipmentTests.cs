@@ -53,6 +53,16 @@ public sealed class ShipmentTests
     }
 
     [Fact]
+    public void The_back_key_ends_the_greeting_and_only_then_leaves_the_stall()
+    {
+        using var game = At(MARKET).GoOn().Await(STALL).Play(2);
+        Assert.True(game.PressBack().Play().Shows(STALL));
+        game.Until(() => game.Has("Bubble/Continue"), "the end of the line").PressBack().Play();
+        Assert.Equal((true, false), (game.Shows(STALL), game.Has("Bubble")));
+        Assert.False(game.GoOn().Play().PressBack().Play(2).Shows(STALL));
+    }
+
+    [Fact]
     public void An_open_crate_takes_nothing_once_the_stall_is_shutting()
     {
         using var game = EnterStall(MARKET);

@@ -60,7 +60,7 @@ public sealed class ShipmentEventPanelView : Component, IPanel
         view.BuildTop(stall);
         view._chat = ForestFriendChatPanel.Build(scene.AddCanvas("Speech", CanvasOrder.CUTSCENE), HUDPlaces.Speech);
         view._door = RollerDoor.Build(canvas);
-        view._backKey = canvas.Object.Add(new BackNavigationComponent { BackEvent = view.HandleCloseRequest });
+        view._backKey = canvas.Object.Add(new BackNavigationComponent { BackEvent = view.HandleBackKey });
         return view;
     }
 
@@ -238,6 +238,19 @@ public sealed class ShipmentEventPanelView : Component, IPanel
     }
 
     private void Say(string line, Action? then = null) => _chat.Show("LB_EmoteSpeak", line, inputBlockerSortOrder: -1, _stall, then);
+
+    /// <summary>His words lie over the stall: the key ends them as a click does, and leaves only then.</summary>
+    private void HandleBackKey()
+    {
+        if (!_chat.Enabled)
+        {
+            HandleCloseRequest();
+            return;
+        }
+
+        _chat.TryEndLine();
+        _backKey.HearAgain();
+    }
 
     /// <summary>At a fair the first request brings the offer of whistles instead, if there is time for it.</summary>
     private void HandleCloseRequest()
