@@ -5,7 +5,8 @@ public sealed class MellixModalDialogController(
     SceneTransitionSceneControllerBase sceneTransitionSceneControllerBase,
     ErrorDialogController errorDialogController,
     IRestartController restartController,
-    IWaits waits) : ModalDialogController(sceneTransitionSceneControllerBase, restartController, waits), IInitialisable
+    Input input,
+    IWaits waits) : ModalDialogController(sceneTransitionSceneControllerBase, restartController, input, waits), IInitialisable
 {
     public void Initialize()
     {

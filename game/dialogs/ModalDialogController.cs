@@ -6,6 +6,7 @@ namespace Amberlea.Dialogs;
 public abstract class ModalDialogController(
     SceneTransitionSceneControllerBase sceneTransitionSceneControllerBase,
     IRestartController restartController,
+    Input input,
     IWaits waits) : IDisposable
 {
     private readonly CancellationTokenSource _cancellationTokenSource = new();
@@ -97,7 +98,9 @@ public abstract class ModalDialogController(
 
         var token = _cancellationTokenSource.Token;
         _isWaiting = true;
-        await waits.Until(() => CanDisplayDialog, token);
+
+        // Whatever the player holds would be dropped behind the dialog.
+        await waits.Until(() => CanDisplayDialog && input.Pointers.Count == 0, token);
         _isWaiting = false;
 
         while (!_dialogQueue.IsEmpty && _dialogQueue.Peek().IsOver?.Invoke() == true)

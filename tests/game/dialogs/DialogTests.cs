@@ -62,6 +62,18 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void A_dialog_waits_until_the_player_has_let_go_of_what_she_holds()
+    {
+        var middle = _game.Runtime.Screen.Size / 2;
+        _game.Runtime.Input.Press(0, middle);
+        _game.Frames();
+        Dialogs.Enqueue(new("Hello", "", [new("OKAY")], _game.Get<GenericModalDialogSceneController>()));
+        Assert.DoesNotContain("GenericModalDialog", _game.Play().Screens);
+        _game.Runtime.Input.Release(0, middle);
+        _game.Await("GenericModalDialog");
+    }
+
+    [Fact]
     public void The_back_key_closes_one_thing_at_a_time_and_never_says_yes_to_a_question()
     {
         _game.Get<SettingsPanelSceneController>().OpenMenuAsync().Forget();
