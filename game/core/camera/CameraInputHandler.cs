@@ -46,6 +46,9 @@ public sealed class CameraInputHandler : Component, IGameInitialisationCompleteL
             return;
 
         var slot = GetTouchIndex(pointer);
+        if (IsHeldByAnother(slot, pointer))
+            return;
+
         _touches[slot] = pointer;
         Remember(slot);
     }
@@ -53,7 +56,7 @@ public sealed class CameraInputHandler : Component, IGameInitialisationCompleteL
     /// <summary>Tells that a press which was passed on is over.</summary>
     public void DragEnded(Pointer pointer)
     {
-        if (!_cameraController.IsInitialised)
+        if (!_cameraController.IsInitialised || (pointer.Id < MAX_TOUCH_COUNT && IsHeldByAnother(GetTouchIndex(pointer), pointer)))
             return;
 
         if (pointer.Id < MAX_TOUCH_COUNT)
@@ -88,6 +91,9 @@ public sealed class CameraInputHandler : Component, IGameInitialisationCompleteL
             Drag(GetTouchIndex(touch));
         TurnWheel();
     }
+
+    /// <summary>All mouse buttons count as the first finger. The one that has the world in its hand keeps it.</summary>
+    private bool IsHeldByAnother(int slot, Pointer pointer) => _touches[slot] is { IsUp: false } other && other != pointer;
 
     private void Drag(int slot)
     {

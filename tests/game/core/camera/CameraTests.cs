@@ -57,6 +57,22 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void A_click_with_another_button_doesnt_take_the_world_out_of_the_hand()
+    {
+        var (start, way) = (Grass, new Vector2(60, -20));
+        var held = Camera.ScreenToWorldPoint(start);
+        Input.Press(-1, start);
+        Input.Move(-1, start + way);
+        _game.Play(0.1);
+        Input.Press(-3, start + way);
+        Input.Release(-3, start + way);
+        _game.Play(0.1);
+        Input.Move(-1, start - way);
+        _game.Play(0.5);
+        Assert.Equal(held, Camera.ScreenToWorldPoint(start - way), (a, b) => Vector2.Distance(a, b) < 0.02f);
+    }
+
+    [Fact]
     public void Two_fingers_zoom_with_a_little_give_and_never_lose_the_view()
     {
         var (left, right) = (Grass - new Vector2(200, 0), Grass + new Vector2(60, 0));
