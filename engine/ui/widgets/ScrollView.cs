@@ -159,6 +159,9 @@ public class ScrollView : Component
     /// <returns>False at its end: the wheel is then for the view around this one.</returns>
     internal bool Turn(float notches)
     {
+        if (IsHeld)
+            return true;
+
         var way = IsVertical ? new Vector2(0, -notches * WHEEL_STEP) : new Vector2(notches * WHEEL_STEP, 0);
         var from = Kept(float.IsNaN(_target.X) ? Position : _target);
         var to = Kept(from + way);

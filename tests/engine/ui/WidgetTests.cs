@@ -207,6 +207,15 @@ public class WidgetTests
         game.Frame(60);
         Assert.True(list.NormalisedPosition.Y > still);
 
+        // A list that is held doesn't run off to where the wheel would have sent it.
+        Drag(game, centre, centre + new Vector2(0, 30));
+        game.Runtime.Input.TurnWheel(2);
+        game.Frame(60);
+        held = list.NormalisedPosition.Y;
+        game.Runtime.Input.Release(0, centre + new Vector2(0, 30));
+        game.Frame(60);
+        Assert.Equal(held, list.NormalisedPosition.Y, 0.001f);
+
         // Over a shelf that is at its end, the wheel moves the list.
         shelf.NormalisedPosition = list.NormalisedPosition = Vector2.One;
         game.Frame();
