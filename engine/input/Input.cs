@@ -163,6 +163,16 @@ public sealed class Input
     /// <param name="notches">Away from the player is more.</param>
     public void TurnWheel(float notches) => _comingWheel += notches;
 
+    /// <summary>Lets go of a pointer without a tap or a drop, unless it is up already.</summary>
+    public void Cancel(Pointer pointer)
+    {
+        if (pointer.IsUp)
+            return;
+
+        pointer.IsCancelled = true;
+        Release(pointer);
+    }
+
     /// <summary>What takes a pointer at a point: the foremost widget, else what stands in the world there, else the surface.</summary>
     public SceneObject? Find(Vector2 position) => _runtime.Canvases.Hit(position) ?? FindInWorld(position) ?? Surface;
 
@@ -207,10 +217,7 @@ public sealed class Input
         _changes.Clear();
         _keysGoingUp |= _keysDown;
         while (_pointers.Count > 0)
-        {
-            _pointers[0].IsCancelled = true;
-            Release(_pointers[0]);
-        }
+            Cancel(_pointers[0]);
     }
 
     private static ulong Bit(Key key) => 1UL << (int)key;

@@ -5,10 +5,7 @@ using Quillon.Keystrand.Managers.Analytics;
 
 namespace Amberlea.HUD;
 
-/// <summary>
-/// A power item in the player's hand. It snaps onto what it can help and shows its progress. A wrong drop hops home, and so does one that
-/// the back key ends.
-/// </summary>
+/// <summary>A power item in the player's hand. It snaps onto what it can help and shows its progress; a wrong drop hops home.</summary>
 public sealed class PowerItemsHUDDraggableItem : Draggable
 {
     private const float UNUSABLE_ALPHA = 0.65f;
@@ -38,8 +35,6 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
         return item;
     }
 
-    private bool IsHeld => _backKey is not null;
-
     [Inject]
     public void Init(ID itemID, UiRect strip) => (_itemID, _strip) = (itemID, strip);
 
@@ -49,8 +44,8 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
     {
         Transform.Position = new(screenPosition, 0);
         _startingScreenPosition = pointer.PressPosition;
-        _backKey = this.AddPanel("BackKey", Layout.Centre(0, 0));
-        _backKey.Add(new BackNavigationComponent { BackEvent = GoHome });
+        _backKey = Object.AddPanel("Back key", Layout.Centre(0, 0));
+        _backKey.Add(new BackNavigationComponent { BackEvent = () => Object.Runtime.Input.Cancel(pointer) });
         Object.Runtime.Screen.TargetFrameRate = FrameRates.DRAGGING;
         if (_tutorials.IsPlantSeedlingsStep)
             _analytics.LogEvent("ShearsPickedUp");
@@ -58,9 +53,6 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
 
     protected override void OnDragged(Vector2 screenPosition, Vector2 worldPosition, Pointer pointer)
     {
-        if (!IsHeld)
-            return;
-
         var use = FindUse(screenPosition, worldPosition);
         _entitySprite.Alpha = use is null ? UNUSABLE_ALPHA : 1;
         if (use is not null && use.Target == _currentUse?.Target)
@@ -90,9 +82,6 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
 
     protected override void OnDropped(Vector2 screenPosition, Vector2 worldPosition, Pointer pointer)
     {
-        if (!IsHeld)
-            return;
-
         if (_tutorials.IsPlantSeedlingsStep)
         {
             Log.Info("shears dropped");
@@ -100,14 +89,15 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
         }
 
         var use = pointer.IsCancelled ? null : FindUse(screenPosition, worldPosition);
+        LetGo();
+        Tweens.Kill(Transform);
         if (use is null)
         {
-            GoHome();
+            _audio.FireAndForget("event:/SFX/BasicUI/Button_Error");
+            this.MoveTo(_startingScreenPosition, 0.15, Ease.InOutSine).OnCompleted(Object.Destroy);
             return;
         }
 
-        LetGo();
-        Tweens.Kill(Transform);
         use.Apply();
         _haptics.PlayHapticPatternPreset(HapticPreset.SoftImpact);
         _audio.FireAndForget("event:/SFX/GardenScene/Entity_Do_Task");
@@ -116,21 +106,13 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
 
     protected override void OnDestroyed()
     {
-        if (IsHeld)
+        if (_backKey is not null)
             LetGo();
         OnPowerItemsHUDDraggableItemDestroyed?.Invoke();
     }
 
     private PowerItemUse? FindUse(Vector2 screenPosition, Vector2 worldPosition) =>
         _strip.Contains(screenPosition) || !_strip.Object.IsActiveInTree ? null : _rules.FindUse(_itemID, worldPosition);
-
-    private void GoHome()
-    {
-        LetGo();
-        Tweens.Kill(Transform);
-        _audio.FireAndForget("event:/SFX/BasicUI/Button_Error");
-        this.MoveTo(_startingScreenPosition, 0.15, Ease.InOutSine).OnCompleted(Object.Destroy);
-    }
 
     private void LetGo()
     {
