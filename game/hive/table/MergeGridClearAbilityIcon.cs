@@ -62,19 +62,15 @@ public sealed class MergeGridClearAbilityIcon : Component
     protected override void OnDragBegan(Pointer pointer)
     {
         _abilityObject.ScaleTo(HELD_SCALE, GROW_DURATION);
-        if (_backKey is not null)
-            return;
 
-        // The back key puts the broom back before it leaves the table.
+        // It puts the broom back before it leaves the table.
+        _backKey?.Destroy();
         _backKey = this.AddPanel("BackKey", Layout.Centre(0, 0));
-        _backKey.Add(new BackNavigationComponent { BackEvent = PutBack });
+        _backKey.Add(new BackNavigationComponent { BackEvent = () => Object.Runtime.Input.Cancel(pointer) });
     }
 
     protected override void OnDragged(Pointer pointer)
     {
-        if (_backKey is null)
-            return;
-
         _abilityObject.Position = new(pointer.Position, 0);
         var cell = CellUnder(pointer);
         Aim(_solver.TryClear(cell) is null ? null : _view.TryGetItemView(cell));
@@ -82,24 +78,15 @@ public sealed class MergeGridClearAbilityIcon : Component
 
     protected override void OnDragEnded(Pointer pointer)
     {
-        if (_backKey is null)
-            return;
-
-        PutBack();
+        _backKey?.Destroy();
+        _abilityObject.AnchoredPosition = Vector2.Zero;
+        _abilityObject.ScaleTo(1, GROW_DURATION);
+        Aim(target: null);
         if (!pointer.IsCancelled)
             BeginClear(CellUnder(pointer));
     }
 
     protected override void OnDestroyed() => Aim(target: null);
-
-    private void PutBack()
-    {
-        _backKey?.Destroy();
-        _backKey = null;
-        _abilityObject.AnchoredPosition = Vector2.Zero;
-        _abilityObject.ScaleTo(1, GROW_DURATION);
-        Aim(target: null);
-    }
 
     private Vector2Int CellUnder(Pointer pointer) => _view.CellAt(_cameraController.ScreenToWorldPoint(pointer.Position));
 

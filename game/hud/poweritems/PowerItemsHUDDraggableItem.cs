@@ -44,7 +44,7 @@ public sealed class PowerItemsHUDDraggableItem : Draggable
     {
         Transform.Position = new(screenPosition, 0);
         _startingScreenPosition = pointer.PressPosition;
-        _backKey = Object.AddPanel("Back key", Layout.Centre(0, 0));
+        _backKey = this.AddPanel("BackKey", Layout.Centre(0, 0));
         _backKey.Add(new BackNavigationComponent { BackEvent = () => Object.Runtime.Input.Cancel(pointer) });
         Object.Runtime.Screen.TargetFrameRate = FrameRates.DRAGGING;
         if (_tutorials.IsPlantSeedlingsStep)
