@@ -45,7 +45,7 @@ public abstract class StoreScene(ID buildingID, ID tokenID, string room, params 
     public override void Bind(Bindings bindings)
     {
         bindings.Instance(_bounds);
-        bindings.Instance(new SceneAudioSettings { MusicTrack = "event:/Music/Store" });
+        bindings.Instance(new SceneAudioSettings { MusicTrack = "event:/Music/Store", AmbienceTrack = "event:/Ambience/House" });
         bindings.Bind<SceneAudioResolver>().AndInterfaces();
         bindings.Factory<StoreItemListElement.Factory>().From(_summary.Rows, StoreItemListElement.Build);
         ConfirmationButton.Install(bindings);

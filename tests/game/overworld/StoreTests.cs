@@ -35,6 +35,15 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
+    public void Wind_and_waves_stay_outside()
+    {
+        Enter("BUILDING_CAFE").Play(3);
+        Assert.Equal(
+            ["event:/Ambience/House"],
+            _game.Runtime.Audio.Playing.Select(sound => sound.Path).Where(path => path.Contains("Ambience", StringComparison.Ordinal)));
+    }
+
+    [Fact]
     public void A_new_lot_costs_two_amber_and_fills_what_was_sold_but_not_what_is_locked()
     {
         Enter("BUILDING_DECORATION").Give("ITEM_TOKEN_DECORATION", 20).Tap("SPOT_DECORATION_03/Price/Buy");
