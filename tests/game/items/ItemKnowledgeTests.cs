@@ -1,3 +1,6 @@
+using Amberlea.Recipes;
+using Quillon.Keystrand.Localisation;
+
 namespace Amberlea.Tests.Items;
 
 public sealed class ItemKnowledgeTests : IDisposable
@@ -30,6 +33,23 @@ public sealed class ItemKnowledgeTests : IDisposable
     [InlineData("RECIPE_ITEM_501", "RECIPE_ITEM_501")]
     public void A_plant_hides_until_it_has_bloomed_unless_a_fair_has_named_it(string item, string picture) =>
         Assert.Equal(picture, _game.Get<SpriteAddressProvider>().GetItemAddress(new(item), useDiscoveredState: true));
+
+    [Fact]
+    public void What_is_announced_or_explained_is_found_under_the_same_name()
+    {
+        var (data, texts) = (_game.Get<DataStore>(), _game.Get<ILocalisationProvider>());
+        for (var rarity = RarityType.Common; rarity < RarityType.Legendary; rarity++)
+        {
+            var seed = data.Get<ItemData>().Get(new ID($"ITEM_FLOWER_{rarity + 1}a"));
+            var heading = texts.GetString(rarity.ToString());
+            Assert.Contains($" {heading} vegetable", texts.GetString(seed.GetDescription), StringComparison.OrdinalIgnoreCase);
+        }
+
+        // The dialog names what research brings. The first research comes before there are such dialogs.
+        var research = data.Get<RecipeGroupData>().Get(RecipeManager.RECIPEGROUP_RESEARCH_ID).RecipeList.Skip(1);
+        Assert.All(research.Select(data.Get<RecipeData>().Get), recipe => Assert.Equal(
+            texts.GetString(_game.Get<BasicDetailsProvider>().Get(recipe.ResultID).Name), texts.GetString(recipe.Name)));
+    }
 
     [Fact]
     public void Only_what_can_be_had_again_counts_as_attainable()
