@@ -103,6 +103,14 @@ public sealed class PanelFrame : Component, IPanel
             AnimateInAsync().Forget();
     }
 
+    /// <summary>A canvas that is as high as any window may be narrower than the panel. Then all gets smaller, as a dialog does.</summary>
+    protected override void OnResized()
+    {
+        const float MARGIN = 30;
+        var room = ((UiRect)Transform).Width / (Paper.Rect.Width + (2 * MARGIN));
+        Holder.Transform.LocalScale = new(Math.Min(1, room));
+    }
+
     private void HandleBackKey()
     {
         if (MayDismiss())

@@ -95,6 +95,15 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void In_half_a_screen_a_wide_panel_gets_smaller_and_at_4_to_3_it_is_as_large_as_the_height_allows()
+    {
+        var paper = (UiRect)_game.Open("SupportDeskScene").Resize(960, 1040).Play().Find("Holder/Paper").Transform;
+        Assert.True(paper.WorldRect.X > 0 && paper.WorldRect.Right < 960, $"{paper.WorldRect} is cut off.");
+        _game.Resize(1440, 1080);
+        Assert.Equal(paper.Width, paper.WorldRect.Width, tolerance: 0.1f);
+    }
+
+    [Fact]
     public void Pages_glide_to_their_bounds_and_a_spinner_turns()
     {
         var viewport = _canvas.AddPanel("Viewport", Layout.Centre(200, 100));
