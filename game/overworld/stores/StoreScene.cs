@@ -93,7 +93,18 @@ public sealed class StoreSceneAssistant : PlaceholderGameSceneAssistant
     {
         base.OnCreated();
         CameraController.AddPlayerInputBlocker(this);
+        ShowAllGoods();
+        Observe(h => Object.Runtime.Screen.OnResized += h, h => Object.Runtime.Screen.OnResized -= h, ShowAllGoods);
     }
 
     protected override void OnDestroyed() => CameraController.RemovePlayerInputBlocker(this);
+
+    /// <summary>Nobody can move the view, so every price is in it, whatever the window's shape. Beyond the room it's dark.</summary>
+    private void ShowAllGoods()
+    {
+        const float WIDTH = 5.35f;
+        var window = Object.Runtime.Screen.Size;
+        var zoom = Math.Max(CameraStartingZoom, CameraController.ZoomToShow(WIDTH * window.Y / window.X));
+        CameraController.Setup(CameraStartingBounds, CameraStartingPosition, zoom, CameraMaxZoomConstraint);
+    }
 }

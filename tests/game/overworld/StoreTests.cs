@@ -1,3 +1,4 @@
+using System.Numerics;
 using Amberlea.Garden;
 using Amberlea.Overworld;
 
@@ -41,6 +42,24 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(
             ["event:/Ambience/House"],
             _game.Runtime.Audio.Playing.Select(sound => sound.Path).Where(path => path.Contains("Ambience", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void Every_price_is_in_the_window_whatever_its_shape()
+    {
+        Enter("BUILDING_CAFE");
+        var camera = _game.Runtime.Drawing.MainCamera!;
+        foreach (var (width, height) in new[] { (2560, 720), (540, 960), (1280, 720) })
+        {
+            _game.Resize(width, height);
+            Assert.All(["SPOT_CAFE_01/Price", "SPOT_CAFE_03/Price"], price =>
+            {
+                var place = _game.Find(price).Transform.Position;
+                Assert.True(camera.Seen.Contains(new Vector2(place.X, place.Y)), $"{price} is cut off at {width} x {height}.");
+            });
+        }
+
+        Assert.Equal(720 / 128f, camera.Seen.Height, tolerance: 0.01f);
     }
 
     [Fact]
