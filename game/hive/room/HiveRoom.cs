@@ -63,8 +63,9 @@ public static class HiveRoom
 
     public static float OverviewZoom(Vector2 screen) => CameraController.ZoomToShow(Overview(screen).Y);
 
-    /// <summary>The size of what the camera may show.</summary>
-    public static Vector2 CameraBounds(Vector2 screen) => Vector2.Min(Overview(screen) + ROOM_TO_PAN, PAINTED);
+    /// <summary>The size of what the camera may show. Where the overview doesn't fit into the window, the player can look around in it.</summary>
+    public static Vector2 CameraBounds(Vector2 screen) =>
+        Vector2.Min(Vector2.Max(Overview(screen) + ROOM_TO_PAN, OVERVIEW), PAINTED);
 
     /// <summary>A part of the room in the screen's shape that holds the overview, as far as the room reaches.</summary>
     private static Vector2 Overview(Vector2 screen)

@@ -314,6 +314,19 @@ public sealed class HiveSceneTests
     }
 
     [Fact]
+    public void In_an_upright_window_the_stations_on_either_side_are_a_drag_away()
+    {
+        using var game = HeadlessGame.AtLevel(4).Resize(540, 960).EnterHive();
+        foreach (var (station, way) in new[] { ("STATION_FOOD", -400), ("STATION_RESEARCH", 400) })
+        {
+            var from = new Vector2(270 - (way / 2), 300);
+            game.Drag(from, from + new Vector2(way, 0)).Drag(from, from + new Vector2(way, 0)).Play(2);
+            var place = game.Find(station + "/Picture").Get<SpriteRenderer>()!.Bounds.Centre;
+            Assert.True(game.Runtime.Drawing.MainCamera!.Seen.Contains(place), $"{station} stays out of sight.");
+        }
+    }
+
+    [Fact]
     public void The_wheel_zooms_over_the_cover_and_over_an_item_on_the_table()
     {
         using var game = HeadlessGame.AtLevel(4).Lay(DROP, "0,0").EnterHive();
