@@ -94,5 +94,14 @@ public sealed class CutsceneFullCharacterView : CutsceneCharacterView
         _defaultCharacterHolderPos = new(CharacterHolder.LocalPosition.X, CharacterHolder.LocalPosition.Y);
     }
 
+    /// <summary>A very wide window cuts the stage off closely above the heads. There the bubble hangs lower.</summary>
+    protected override void OnAfterFrame()
+    {
+        var bubble = (UiRect)DialogueView.Transform;
+        var beyond = bubble.WorldRect.Top - Object.Runtime.Screen.Size.Y;
+        if (DialogueView.IsDialogueActive && beyond > 0)
+            bubble.Position -= new Vector3(0, beyond, 0);
+    }
+
     public sealed class Factory : Factory<CutsceneCharacterData, CutsceneFullCharacterView>;
 }

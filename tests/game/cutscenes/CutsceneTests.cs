@@ -358,7 +358,7 @@ public sealed class CutsceneTests : IDisposable
     [Theory]
     [InlineData(TestRuntime.FRAME, 1280)]
     [InlineData(0.04, 960)]
-    [InlineData(0.1, 1680)]
+    [InlineData(0.1, 2560)]
     public void Every_cutscene_of_the_game_plays_to_its_end_can_be_read_and_skipped_at_any_moment(double frame, int width)
     {
         _game.Resize(width, 720).FrameSeconds = frame;
