@@ -84,8 +84,12 @@ public abstract class MellixModalDialogView : ModalDialogView
         _closing ??= Object.Runtime.Waits.All(
             _animator.AnimateOutAsync(), InputBlocker.AnimateOutAsync(BLOCKER_FADE), Await(_backdrop.FadeTo(0, BLOCKER_FADE)));
 
-    /// <summary>Puts the panel where it begins to come in.</summary>
-    protected void HidePanel() => _animator.SetToInitialSizeOrPosition(false);
+    /// <summary>Puts the panel where it begins to come in. What is made smaller later would come nearer.</summary>
+    protected void HidePanel()
+    {
+        FitIntoScreen();
+        _animator.SetToInitialSizeOrPosition(false);
+    }
 
     /// <summary>
     /// Centres the panel with all that stands out of it. Where there isn't enough room its text is scrolled, and then all gets smaller.

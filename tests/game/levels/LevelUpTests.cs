@@ -8,7 +8,7 @@ public sealed class LevelUpTests
     [Fact]
     public void A_new_level_is_celebrated_with_its_rewards()
     {
-        using var game = HeadlessGame.AtLevel(1);
+        using var game = HeadlessGame.AtLevel(1).Resize(960, 1040);
         var levels = game.Get<MilestoneManager>();
         var dust = levels.GetXPTargetForLevel(1);
         game.Platform.Publish($$"""{"campaigns":[{"name":"dust","data":{"mail_type":1,"attachments":[{"item_name":"ITEM_XP","item_quantity":{{dust}} } ] } } ]}""");
@@ -16,7 +16,7 @@ public sealed class LevelUpTests
         game.Await("LevelUpModalDialog").Play(4.1);
         var panel = game.Runtime.Scenes.Find<LevelUpModalDialogView>()!.Object.At("Stage/Dialog")!;
         var hidden = panel.Transform.Position.X;
-        Assert.True(hidden > game.Runtime.Screen.Size.X);
+        Assert.True(((UiRect)panel.Transform).WorldRect.X > game.Runtime.Screen.Size.X);
         game.Play(0.25);
         Assert.True(panel.Transform.Position.X < hidden);
         Assert.DoesNotContain("LevelUpDialogShown", game.Analytics.Logged);
