@@ -139,7 +139,7 @@ public sealed partial class GardenBeeAI
             return false;
 
         // Two bees at one flower would hide each other's faces. They only crowd when they are in a hurry.
-        if (!IsThereFastNectarToCollect && Object.Parent!.FindAll<GardenBeeAI>().Any(other => other._harvestedFlower == flower))
+        if (!IsThereFastNectarToCollect && IsAnyBeeAt(flower))
             return false;
 
         Vector2 atFlower, atBowl;
@@ -167,9 +167,15 @@ public sealed partial class GardenBeeAI
 
     private void ExitIdleActionBeeHarvest()
     {
-        _harvestedFlower?.FakeHarvestEnd();
+        var flower = _harvestedFlower;
         _harvestedFlower = null;
+
+        // It goes on giving drops to those who crowd there.
+        if (flower is not null && !IsAnyBeeAt(flower))
+            flower.FakeHarvestEnd();
     }
+
+    private bool IsAnyBeeAt(FlowerController flower) => Object.Parent!.FindAll<GardenBeeAI>().Any(bee => bee._harvestedFlower == flower);
 
     private bool Visit(Vector2 target, Vector2 afterwards, BeeAIAnimationGroup animations)
     {

@@ -215,6 +215,18 @@ public sealed class BeeTests
     }
 
     [Fact]
+    public void A_flower_gives_drops_until_the_last_bee_has_gathered_them()
+    {
+        using var game = HeadlessGame.AtLevel(5);
+        var (moonflower, gatherers) = (game.Bloom("FLOWER_015", 8, 8), new List<int>());
+        moonflower.OnFakeHarvestEnd += _ =>
+            gatherers.Add(new[] { PIM, DORRIT }.Count(bee => game.FigureOf(bee).BeeAnimationName == "HARVEST"));
+        game.Get<NectarCollectionController>().ApplyFastNectar();
+        game.Play(40);
+        Assert.Equal([1], gatherers.Distinct());
+    }
+
+    [Fact]
     public void A_free_bee_waves_when_she_is_tapped_but_takes_no_tap_from_a_plant()
     {
         using var game = HeadlessGame.AtLevel(3);
