@@ -131,7 +131,7 @@ public sealed class GuideTooltip : Card
         ShowCaption(entry, destination);
         foreach (var ingredient in entry.Ingredients ?? [])
             _itemFactory.Create(ingredient);
-        _travelButton.Object.Active = _travel.CanGoTo(destination);
+        _travelButton.Object.Active = _travel.CanGoTo(destination) && !_itemGuide.IsUndiscovered(destination);
         _travelButton.OnClicked += () => Travel(destination);
     }
 

@@ -50,6 +50,11 @@ public sealed class ItemGuide(
         _ => DescribeOther(itemID),
     };
 
+    /// <summary>Whether there would be nothing to see yet.</summary>
+    public bool IsUndiscovered(GuideDestination? destination) => destination?.Place is { } place
+        && (expeditions.ExpeditionSites.GetValueOrDefault(place) is { IsDiscovered: false }
+            || (dataStore.Get<OverworldBuildingData>().Contains(new(place)) && !overworld.IsBuildingDiscovered(new(place))));
+
     private GuideEntry DescribeOther(ID itemID)
     {
         var item = details.Get(itemID);
@@ -140,11 +145,6 @@ public sealed class ItemGuide(
         home?.Place is not { } place || !dataStore.Get<SiteExpeditionData>().TryGet(new(place), out var site) ? null
         : !expeditions.ExpeditionSites.ContainsKey(place) ? Say(source, "GENERIC_LOCKED_SITE_GET_DESCRIPTION", destination: null)
         : Say(source, "GENERIC_SITE_GET_DESCRIPTION", IsUndiscovered(home) ? null : home, site.Name);
-
-    /// <summary>Whether there would be nothing to see yet.</summary>
-    private bool IsUndiscovered(GuideDestination? destination) => destination?.Place is { } place
-        && (expeditions.ExpeditionSites.GetValueOrDefault(place) is { IsDiscovered: false }
-            || (dataStore.Get<OverworldBuildingData>().Contains(new(place)) && !overworld.IsBuildingDiscovered(new(place))));
 
     private string IconOf(GuideDestination destination) => destination.Scene switch
     {

@@ -49,6 +49,22 @@ public sealed class GuideTests
     }
 
     [Fact]
+    public void A_seedling_s_card_leads_to_the_garden_store_once_it_is_found()
+    {
+        using var game = MapPlayer.With(quarters: 3).Discover("FLOWER_101");
+        Assert.Equal((true, false), Card());
+        game.PressBack().Play().Give("DISCOVERY_BUILDING_GARDEN").Settle();
+        Assert.Equal((true, true), Card());
+
+        (bool ShowsSeedling, bool Leads) Card()
+        {
+            game.Get<GuideTooltipSceneController>().OpenMenuAsync(new("ITEM_101")).Forget();
+            game.Play();
+            return (game.Has("Ingredients/Item"), game.Has("Footer/Travel"));
+        }
+    }
+
+    [Fact]
     public void The_back_key_closes_the_book_while_the_card_over_it_is_still_on_its_way_out()
     {
         using var game = HeadlessGame.AtLevel(5);
