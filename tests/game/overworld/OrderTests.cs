@@ -132,7 +132,7 @@ public sealed class OrderTests
     }
 
     [Fact]
-    public void A_refusal_that_midnight_interrupts_spares_the_new_note()
+    public void Clicks_meant_for_a_note_that_midnight_takes_down_spare_the_new_one()
     {
         using var game = NextDay(WithNoticeBoard());
         game.LookAt("BUILDING_NOTICEBOARD").Tap("BUILDING_NOTICEBOARD").Await("OrderBoard").Play();
@@ -140,7 +140,8 @@ public sealed class OrderTests
         var (read, now) = (orders[1], clock.ToLocal(game.Get<TimeController>().Now));
         game.Skip(now.Date.AddDays(1) - now - TimeSpan.FromSeconds(3)).Tap("Order1/Note/Discard");
         Assert.Equal(read, orders[1]);
-        game.Until(() => orders[1] != read, "the new note").Play(0.5).Tap("Order1/Note/Discard");
+        game.Until(() => orders[1] != read, "the new note").Get<Inventory>().AddItems(orders[1].CostList.AsReadOnly());
+        game.Play(0.1).Tap("Order1/Note/Trade").Tap("Order1/Note/Discard");
         Assert.Equal(OrderInfoState.Active, orders[1].OrderState);
     }
 
