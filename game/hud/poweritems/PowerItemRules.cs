@@ -33,7 +33,8 @@ public sealed class PowerItemRules(
     /// <summary>Tries the item on the thing at a point, or on the first one straight below it.</summary>
     public PowerItemUse? FindUse(ID itemID, Vector2 worldPosition)
     {
-        if (!inventory.HasAny(itemID) || hitShapes.FindBelow(worldPosition)?.Object is not { } hit)
+        var target = FindCoveredBowl(itemID, worldPosition) ?? hitShapes.FindBelow(worldPosition);
+        if (!inventory.HasAny(itemID) || target?.Object is not { } hit)
             return null;
 
         if (hit.FindAbove<NectarCollectorView>() is { } bowl)
@@ -57,6 +58,11 @@ public sealed class PowerItemRules(
         ? (1, "")
         : (stages.InteractionCount / (float)stages.CurrentElement.InteractionTarget,
             $"{stages.InteractionCount}/{stages.CurrentElement.InteractionTarget}");
+
+    /// <summary>A tree may hide the whole bowl. Nothing else takes speedy nectar, so that it can only be meant for the bowl.</summary>
+    private HitShape? FindCoveredBowl(ID itemID, Vector2 worldPosition) => itemID != FAST_NECTAR_ITEM_ID
+        ? null
+        : hitShapes.AllAt(worldPosition).FirstOrDefault(shape => shape.Object.FindAbove<NectarCollectorView>() is not null);
 
     private PowerItemUse? OnNectarCollector(ID itemID, NectarCollectorView bowl) => itemID != FAST_NECTAR_ITEM_ID || collector.IsFull
         ? null

@@ -169,6 +169,7 @@ public sealed class PowerItemTests : IDisposable
         switch (item)
         {
             case TUNE:
+                _game.Bloom(Gardening.DAISY, 10, 7); // Stands before the bowl.
                 return (_game.Cell(11, 8) + new Vector2(0, 40), () => _game.Get<NectarCollectionController>().FastNectarToCollect > 0);
             case SUNSHINE:
                 _game.Clover.Interact();
