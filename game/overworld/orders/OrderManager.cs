@@ -167,9 +167,13 @@ public sealed class OrderManager : IGameInitialisationCompleteListener, ITickabl
     {
         _restorer.RestoreEach(slots, Restore);
 
-        // A note that an older version had left out comes back beside the one that took its slot.
+        // A note that an older version had left out comes back right before the one that took its slot.
         while (slots.Count > difficulties.Length)
-            slots.RemoveAt(slots.Zip(difficulties).TakeWhile(pair => pair.First.OrderDifficulty == pair.Second).Count());
+        {
+            var fitting = slots.Zip(difficulties).TakeWhile(pair => pair.First.OrderDifficulty == pair.Second).Count();
+            slots.RemoveAt(Math.Max(0, fitting - 1));
+        }
+
         if (slots.Count == difficulties.Length)
             return;
 

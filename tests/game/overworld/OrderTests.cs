@@ -109,7 +109,7 @@ public sealed class OrderTests
         orders.Insert(1, new(OrderDifficultyLevel.Easy));
         var hanging = orders.Select(order => order.OrderID).ToList();
         AssertSlots(game.Restart());
-        Assert.Equal([hanging[0], hanging[1], .. hanging[3..]], game.Get<OrderManager>().OrderBoardOrders.Select(order => order.OrderID));
+        Assert.Equal([hanging[0], .. hanging[2..]], game.Get<OrderManager>().OrderBoardOrders.Select(order => order.OrderID));
 
         static void AssertSlots(HeadlessGame game) => Assert.Equal(
             [OrderDifficultyLevel.Easy, OrderDifficultyLevel.Easy, OrderDifficultyLevel.Medium, OrderDifficultyLevel.Hard],
