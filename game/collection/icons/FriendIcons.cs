@@ -19,7 +19,7 @@ public sealed class FriendIconButton : FriendIconBase
 
     protected override string IconImageSpriteAddress => IsVeiled ? UNKNOWN : $"PORTRAIT_{EntityID}";
 
-    /// <summary>Her row opens no page before.</summary>
+    /// <summary>Until the player has met her, her row opens no page.</summary>
     protected override bool NeedsAttention => !IsVeiled && base.NeedsAttention;
 
     public static FriendIconButton Build(IPlaced parent, ID id, Layout layout)

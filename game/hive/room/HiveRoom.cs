@@ -63,7 +63,9 @@ public static class HiveRoom
 
     public static float OverviewZoom(Vector2 screen) => CameraController.ZoomToShow(Overview(screen).Y);
 
-    /// <summary>The size of what the camera may show. Where the overview doesn't fit into the window, the player can look around in it.</summary>
+    /// <summary>
+    /// The size of what the camera may show. Where the overview doesn't fit into the window, the player can look around in it.
+    /// </summary>
     public static Vector2 CameraBounds(Vector2 screen) =>
         Vector2.Min(Vector2.Max(Overview(screen) + ROOM_TO_PAN, OVERVIEW), PAINTED);
 

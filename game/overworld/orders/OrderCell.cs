@@ -131,10 +131,12 @@ public sealed class OrderCell : Component, IViewContextProvider
     private void PinUp(OrderInfoModel order, bool animates)
     {
         var grows = animates && _showingOrder is null;
+
+        // What the player taps now, and a first tap on "Discard", were meant for the note that hung here.
         if (_showingOrder is not null)
-            Object.Runtime.Input.IgnoreTaps(); // A tap on "Trade" was still meant for the old note, too.
+            Object.Runtime.Input.IgnoreTaps();
+        _discardButton.EnableConfirmation(true, moveSpeed: 0);
         (_showingOrder, _wasRejected, _note.Active, _discardButton.Interactable) = (order, false, true, true);
-        _discardButton.EnableConfirmation(true, moveSpeed: 0); // A first tap was meant for the note that hung here.
         _portrait.ShowOrHide(_orderManager.GetProfileImageForOrderID(order.OrderID));
         _newMark.Active = !order.HasBeenSeen;
         _titleText.Text = _orderManager.GetRequesterNameForOrderID(order.OrderID) is { } name

@@ -103,7 +103,7 @@ public sealed class PanelFrame : Component, IPanel
             AnimateInAsync().Forget();
     }
 
-    /// <summary>A canvas that is as high as any window may be narrower than the panel. Then all gets smaller, as a dialog does.</summary>
+    /// <summary>Every panel fits into the window's height. Where it's too wide, all of it gets smaller, as a dialog does.</summary>
     protected override void OnResized()
     {
         const float MARGIN = 30;
