@@ -19,7 +19,9 @@ try
     }
 
     var address = Setting("address") ?? "http://localhost:5080";
-    if (Setting("public-address") is null && BindingAddress.Parse(address).Host is "*" or "+" or "0.0.0.0" or "[::]")
+    if (Setting("public-address") is { } players)
+        Settings.CheckAddress("public-address", players);
+    else if (BindingAddress.Parse(address).Host is "*" or "+" or "0.0.0.0" or "[::]")
         Log.Warning("Without a public-address players can't fetch downloadable content, and sign-in links lead nowhere.");
     await using var app = PlatformApplication.Create(
         new()

@@ -26,6 +26,13 @@ internal static class Settings
 
     public static int Version(Database data) => (int?)Published(data)["version"] ?? 1;
 
+    /// <exception cref="JsonReadException">No game could open it.</exception>
+    public static void CheckAddress(string setting, string address)
+    {
+        if (!(Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https"))
+            throw new JsonReadException($"\"{setting}\" must be a whole address, beginning with \"http://\" or \"https://\".");
+    }
+
     public static bool IsInMaintenance(Database data) => (bool?)Published(data)["maintenance"] ?? false;
 
     /// <summary>Members that aren't given stay as they are. A null or an empty text takes back what was published.</summary>
@@ -35,9 +42,8 @@ internal static class Settings
         _ = PlainJson.Read<PlatformSettingsData>(changes.ToString(Formatting.None), new() { RefuseUnknown = true });
         foreach (var name in ADDRESSES)
         {
-            if ((string?)changes[name] is { Length: > 0 } address
-                && !(Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https"))
-                throw new JsonReadException($"\"{name}\" must be a whole address, beginning with \"http://\" or \"https://\".");
+            if ((string?)changes[name] is { Length: > 0 } address)
+                CheckAddress(name, address);
         }
 
         var settings = Published(data);
