@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// What the player does. The host, or a test, tells what happened; the next frame begins with it. A pointer changes once
-/// a frame at most, so that nothing overlooks a quick tap.
+/// What the player does. The host, or a test, tells what happened; the next frame begins with it. A pointer is pressed,
+/// dragged or released once a frame at most, so that nothing overlooks a quick tap.
 /// </summary>
 public sealed class Input
 {
@@ -14,6 +14,7 @@ public sealed class Input
     private const int MAX_HANDOVERS = 8;
 
     private readonly Runtime _runtime;
+    private readonly Aim _aim;
     private readonly List<Pointer> _pointers = [];
     private readonly List<Change> _changes = [];
     private readonly List<int> _changed = [];
@@ -30,11 +31,8 @@ public sealed class Input
     private float _comingWheel;
     private bool _isWheelTurned;
     private SceneObject? _surface;
-    private LastTap _lastTap;
-    private double _ignoresTapsUntil;
-    private Rect? _ignoredArea;
 
-    internal Input(Runtime runtime) => _runtime = runtime;
+    internal Input(Runtime runtime) => (_runtime, _aim) = (runtime, new(runtime.Clock));
 
     private enum ChangeKind
     {
@@ -69,7 +67,11 @@ public sealed class Input
     /// How long after a tap another one at the same place can only be meant for the same thing. It doesn't reach what the first
     /// one has brought or laid bare there, unless it becomes a drag.
     /// </summary>
-    public double DoubleClickSeconds { get; set; }
+    public double DoubleClickSeconds
+    {
+        get => _aim.DoubleClickSeconds;
+        set => _aim.DoubleClickSeconds = value;
+    }
 
     /// <summary>What was tapped in this frame, be it the surface.</summary>
     public SceneObject? Tapped { get; private set; }
@@ -130,7 +132,7 @@ public sealed class Input
     /// Nobody hears of a tap for as long as a double click may take; a drag isn't lost. It's for what comes into view while the player
     /// still taps on what was there.
     /// </summary>
-    public void IgnoreTaps() => (_ignoresTapsUntil, _ignoredArea) = (_runtime.Clock.GameSeconds + DoubleClickSeconds, null);
+    public void IgnoreTaps() => _aim.Ignore();
 
     /// <summary>
     /// The same for a button that is about to go by itself: a tap that is on its way there must not hit what lies behind. One that
@@ -141,11 +143,8 @@ public sealed class Input
         var area = ((UiRect)button.Transform).WorldRect;
         if (button.Object.FindAbove<Canvas>() is { IsInWorld: true } && _runtime.Drawing.MainCamera is { } camera)
             area = Rect.Between(camera.ToScreen(area.Min), camera.ToScreen(area.Max));
-        if (Find(area.Centre)?.FindAbove<Button>() != button)
-            return;
-
-        IgnoreTaps();
-        _ignoredArea = area;
+        if (Find(area.Centre)?.FindAbove<Button>() == button)
+            _aim.Ignore(area);
     }
 
     /// <summary>Call it again while the key is held and repeats.</summary>
@@ -180,12 +179,8 @@ public sealed class Input
 
     public void Remove(IHitTarget target) => _targets.Remove(target);
 
-    /// <summary>A scene has gone. What it has laid bare where the last tap hit it may take no other one at once.</summary>
-    internal void Leave(Scene scene)
-    {
-        if (_lastTap.Object?.Scene == scene)
-            _lastTap = _lastTap with { GoneTime = _runtime.Clock.GameSeconds };
-    }
+    /// <inheritdoc cref="Aim.Leave"/>
+    internal void Leave(Scene scene) => _aim.Leave(scene);
 
     internal void Step()
     {
@@ -205,9 +200,12 @@ public sealed class Input
                 continue;
             }
 
-            _changed.Add(change.Id);
             _changes.RemoveAt(i);
             Apply(change);
+
+            // Nothing can overlook the way to a click or its tremble. At a few frames a second, clicks would come late for them.
+            if (change.Kind != ChangeKind.Move || _pointers.Exists(p => p.Id == change.Id && p.HasMoved))
+                _changed.Add(change.Id);
         }
     }
 
@@ -271,9 +269,7 @@ public sealed class Input
         pointer.Found = widget ?? FindInWorld(pointer.Position) ?? Surface;
         pointer.IsOnWidget = widget is not null;
         pointer.Pressed = Above(pointer.Found, static s => s.Presses) ?? pointer.Found;
-        pointer.IsDoubleClick = _lastTap.IsRepeatedBy(pointer, _runtime.Clock.GameSeconds, DoubleClickSeconds);
-        pointer.IsStray = (_runtime.Clock.GameSeconds < _ignoresTapsUntil && _ignoredArea?.Contains(pointer.Position) != false)
-            || _lastTap.IsMeantBy(pointer, _runtime.Clock.GameSeconds, DoubleClickSeconds);
+        _aim.Judge(pointer);
         if (!pointer.IsStray)
             TellOfPress(pointer);
     }
@@ -401,9 +397,7 @@ public sealed class Input
     private void Tap(SceneObject pressed, Pointer pointer)
     {
         (Tapped, IsDoubleClick) = (pressed, pointer.IsDoubleClick);
-
-        // Bare ground brings nothing, and what wasn't hit there may be tried again.
-        _lastTap = _lastTap.Next(pressed == Surface ? null : pressed, pointer, _runtime.Clock.GameSeconds);
+        _aim.Remember(pressed == Surface ? null : pressed, pointer);
         for (var i = 0; i < pressed.Components.Count; i++)
         {
             if (pressed.Components[i].IsOn)

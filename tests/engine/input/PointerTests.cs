@@ -260,4 +260,25 @@ public class PointerTests
         game.Frame();
         Assert.Equal("Plant up, Plant tap", game.TakeSteps());
     }
+
+    [Fact]
+    public void At_a_few_frames_a_second_a_click_waits_neither_for_the_way_there_nor_for_a_tremble()
+    {
+        using var game = new TestRuntime();
+        game.Load(scene =>
+        {
+            var canvas = scene.AddCanvas("Canvas");
+            canvas.AddPanel("Left", Layout.Centre(100, 100)).Add(new Toucher(game.Steps));
+            canvas.AddPanel("Right", Layout.Centre(100, 100).Moved(300, 0)).Add(new Toucher(game.Steps));
+        });
+        foreach (var place in new[] { MIDDLE, MIDDLE + new Vector2(200, 0) })
+        {
+            game.Runtime.Input.Press(-1, place);
+            game.Runtime.Input.Release(-1, place + Vector2.One);
+            game.Runtime.Input.Move(-1, place + new Vector2(90, 0));
+        }
+
+        game.Frame(4);
+        Assert.Equal("Left down, Left up, Left tap, Right down, Right up, Right tap", game.TakeSteps());
+    }
 }
