@@ -49,7 +49,7 @@ public sealed class Runtime : IDisposable
         Audio = new(SoundBank.Read(Path.Combine(options.Content, "sounds")), Looks);
         Scenes = new(this);
         Device = options.Device;
-        Assets = new(Waits, Context, options.Content);
+        Assets = new(Context, options.Content);
         Assets.AddLoader(key => Task.FromResult(Audio.Bank.Find(key)));
         Pictures = PictureIndex.Read(Path.Combine(options.Content, "pictures"));
         Assets.AddLoader<Picture>(key => Task.FromResult<Picture?>(Pictures.Find(key)));

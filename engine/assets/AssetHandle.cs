@@ -55,7 +55,7 @@ public sealed class AssetHandle<T> : AssetHandle
     {
         try
         {
-            await Store.NextFrame();
+            await Store.AfterCall();
             Result = await load(Key) ?? throw new FileNotFoundException($"There is no {typeof(T).Name} \"{Key}\".");
         }
         catch (Exception exception)

@@ -2,7 +2,9 @@ namespace Engine;
 
 public interface IAssets
 {
-    /// <summary>Loads by key. The handle is done in a later frame, never inside this call.</summary>
+    /// <summary>
+    /// Loads by key. The handle is never done inside this call, but what is in memory is there before the frame is drawn.
+    /// </summary>
     AssetHandle<T> Load<T>(string key)
         where T : class;
 }
@@ -13,13 +15,13 @@ public interface IAssets
 /// </summary>
 public sealed class AssetStore : IAssets
 {
-    private readonly Waits _waits;
+    private readonly FrameContext _context;
     private readonly Dictionary<Type, object> _loaders = [];
     private readonly Dictionary<string, string> _texts = new(StringComparer.OrdinalIgnoreCase);
 
-    internal AssetStore(Waits waits, FrameContext context, string folder)
+    internal AssetStore(FrameContext context, string folder)
     {
-        _waits = waits;
+        _context = context;
         FindTexts(folder);
         AddLoader<TextAsset>(key => _texts.TryGetValue(key, out var file)
             ? context.Outside(
@@ -54,7 +56,7 @@ public sealed class AssetStore : IAssets
     public TextAsset? Resource(string path) =>
         _texts.TryGetValue(path, out var file) ? new(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file)) : null;
 
-    internal Task NextFrame() => _waits.NextFrame();
+    internal Task AfterCall() => _context.AfterCall();
 
     /// <summary>Texts answer to their file name, with and without ending, and to their path without ending.</summary>
     private void FindTexts(string folder)

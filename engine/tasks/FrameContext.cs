@@ -56,6 +56,14 @@ public sealed class FrameContext : SynchronizationContext
         return true;
     });
 
+    /// <summary>Ends when the caller has done its work, and before the frame is drawn; between two frames, in the next one.</summary>
+    internal Task AfterCall()
+    {
+        var end = new TaskCompletionSource();
+        Post(_ => end.SetResult(), null);
+        return end.Task;
+    }
+
     internal void Enter() => _thread = Environment.CurrentManagedThreadId;
 
     internal void RunForeign(bool waitForOutside)

@@ -38,6 +38,15 @@ public sealed class AssetsTests : IDisposable
         Assert.Equal("{}", first.Result!.Text);
     }
 
+    [Fact]
+    public void What_is_in_memory_is_there_before_the_frame_is_drawn()
+    {
+        _game.Runtime.Assets.AddLoader(key => Task.FromResult<string?>(key));
+        AssetHandle<string>? handle = null;
+        _game.Load(scene => scene.Add("Card").Add(new Card { Started = assets => handle = assets.Load<string>("picture") }));
+        Assert.Equal("picture", handle!.Result);
+    }
+
     [Theory]
     [InlineData("Nowhere")]
     [InlineData("../Localisation/Core_English")]
@@ -48,5 +57,12 @@ public sealed class AssetsTests : IDisposable
         Assert.IsType<FileNotFoundException>(handle.Error);
         Assert.Null(_game.Runtime.Assets.Resource(key));
         Assert.Empty(_game.Lines);
+    }
+
+    private sealed class Card : Component
+    {
+        public required Action<AssetStore> Started { get; init; }
+
+        protected override void OnStart() => Started(Object.Runtime.Assets);
     }
 }

@@ -29,6 +29,9 @@ public sealed class TabContentsNews : TabContentsBase
         photo.Add<ClipArea>();
         photo.AddBackground("Picture", picture);
 
+        // These are large. They are read while the leaf turns, or the pages would lie empty until it's done.
+        Own(Object.Runtime.Assets.Load<Picture>(picture));
+
         var words = note.AddPanel("Words", pictureOnTheLeft ? right : left);
         words.AddText("Title", $"NEWS_{name}_TITLE", TextStyle.Heading.At(0, 0.5f).OneLine(), Layout.TopStrip(56).Moved(0, -20));
         words.AddText("Text", $"NEWS_{name}_TEXT", TextStyle.Body.Fitted(), Layout.Fill(0, 82, 0, 0));
