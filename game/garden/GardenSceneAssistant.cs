@@ -51,6 +51,7 @@ public sealed class GardenSceneAssistant : PlaceholderGameSceneAssistant
         {
             _milestoneManager.ShouldShowInitialCutscene = false;
             _cutsceneSceneController.OnCutsceneEnded += PlayGardenIntro;
+            OpeningCurtain.Build(Object.Scene);
             await _cutsceneSceneController.StartCutsceneAsync(OPENING_CUTSCENE, displayAsOverlay: true);
         }
     }

@@ -37,6 +37,7 @@ public sealed class PropListController : IInitialisable
         if (fitToScreen)
             background.ExpandViewSizeToWidthOfScreen();
         _activePropViews.Add(_backgroundPropID, background);
+        _cutsceneController.LightScreenBelow();
     }
 
     /// <summary>Shows another background. One that fades in is there at once, and the old one fades away over it.</summary>

@@ -23,7 +23,7 @@ public sealed class CutsceneSceneInstaller : SceneDescription
     public override void Build(Scene scene)
     {
         var canvas = scene.AddCanvas("Cutscene", CanvasOrder.CUTSCENE);
-        var dimming = canvas.AddImage("Dimming", Layout.Fill(), Color.Hex("#2B1A3A").WithAlpha(0.6f));
+        var dimming = InputBlocker.Build(canvas, opacity: 0.6f);
         var stage = canvas.AddPanel("View", Layout.Fill()).Add<StageFit>().Stage;
         var backdropParent = stage.AddPanel("Backdrop", Layout.Fill());
         _backGroundImage = backdropParent.AddPanel("Background", Layout.Fill(-CAMERA_ROOM));
@@ -38,7 +38,7 @@ public sealed class CutsceneSceneInstaller : SceneDescription
         {
             FullOverlayImage = cover.Object.Add(new CutscenePropView { PropImage = cover }),
             ContinueButton = continueButton,
-            CutsceneAsOverlayImage = dimming,
+            CutsceneAsOverlayImage = dimming.BlockerImage,
         });
         _dialogueController = canvas.Object.Add<DialogueController>();
         _dialogueRunner.AddView(_dialogueController);

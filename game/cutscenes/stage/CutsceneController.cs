@@ -9,6 +9,8 @@ public readonly record struct SkeletonAssetData(SkeletonData SkeletonDataAsset, 
 /// </summary>
 public sealed class CutsceneController : Component
 {
+    private const float DIMMING_DURATION = 0.4f;
+
     [Inject] private readonly DialogueRunner _dialogueRunner = null!;
     [Inject] private readonly AssetLoader _assetLoader = null!;
     [Inject] private readonly DialogueController _dialogueController = null!;
@@ -113,6 +115,13 @@ public sealed class CutsceneController : Component
     }
 
     public void UpdateCutsceneAsOverlayImage() => CutsceneAsOverlayImage.Object.Active = DisplayCutsceneAsOverlay;
+
+    /// <summary>From now on the stage hides the screen below, which is in its full light again when the stage goes.</summary>
+    public void LightScreenBelow()
+    {
+        Tweens.Kill(CutsceneAsOverlayImage);
+        CutsceneAsOverlayImage.FadeTo(0, DIMMING_DURATION);
+    }
 
     /// <summary>Gives back all that was loaded.</summary>
     public void CleanUp()

@@ -91,6 +91,16 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
+    public void The_screen_below_has_its_full_light_again_when_the_stage_goes()
+    {
+        _game.Runtime.Dialogues.Add(
+            "test", "# TOUR\n> RegisterProp stage-hive\n> LoadPendingProps\n> AddBackgroundProp stage-hive\n> TapToContinue\n> RemoveProp Background Instant\n> TapToContinue");
+        Cutscenes.StartCutsceneAsync("TOUR", true).Forget();
+        _game.Play(2).Tap("Continue");
+        Assert.Equal(0, Stage.Find<CutsceneController>()!.CutsceneAsOverlayImage.Alpha);
+    }
+
+    [Fact]
     public void A_double_press_of_the_back_key_skips_nothing_unseen()
     {
         _game.Runtime.Dialogues.Add("test", "# TOUR\n> TapToContinue");

@@ -15,9 +15,16 @@ public class GardenSceneTests
         game.Until(() => way.IsThere, "the garden", way.Step);
         var (cutscenes, levels, seen) = (game.Get<CutsceneSceneController>(), game.Get<MilestoneManager>(), new List<string>());
         cutscenes.OnCutsceneEnded += seen.Add;
+        var curtain = game.Runtime.Scenes.Find<OpeningCurtain>();
         for (var i = 0; i < 2; i++)
-            game.Until(() => cutscenes.IsLoaded, "a cutscene").Play(2).Tap("Skip").Until(() => seen.Count > i, "its end");
+        {
+            game.Until(() => cutscenes.IsLoaded, "a cutscene");
+            Assert.Equal(1, curtain!.Image.Alpha);
+            game.Play(2).Tap("Skip").Until(() => seen.Count > i, "its end");
+        }
+
         Assert.Equal(["CUTSCENE_NEWGAME", "CUTSCENE_GARDEN_INTRO"], seen);
+        Assert.False(game.Play().Runtime.Scenes.Find<OpeningCurtain>().Exists());
 
         while (levels.PlayerLevel < 3)
         {

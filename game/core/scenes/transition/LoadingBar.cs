@@ -10,11 +10,15 @@ public sealed class LoadingBar : Component
     private const int LAST_TEXT = 12;
     private const float FILL_RATE_NORMAL = 0.1f;
 
+    /// <summary>Between two questions of the login it is hardly there before it goes again.</summary>
+    private const float FADE_DURATION = 0.5f;
+
     [Inject] private readonly EventBus _eventBus = null!;
 
     private Slider _bar = null!;
     private LocalisedText _loadingText = null!;
     private SceneObject _rootObject = null!;
+    private Group _group = null!;
     private float _currentPercentage;
     private float _currentTargetPercentage;
     private int _currentLoadMilestone;
@@ -27,6 +31,7 @@ public sealed class LoadingBar : Component
         var bar = parent.Transform.Object.Add<LoadingBar>();
         var root = parent.AddPanel("LoadingBar", layout);
         bar._rootObject = root;
+        bar._group = root.Add<Group>();
         bar._bar = root.AddProgress("Bar", Layout.TopStrip(44));
         bar._loadingText = root.AddText(
             "Text", "", TextStyle.Heading.In(Color.White) with { Edge = 6, EdgeColor = Palette.INK }, Layout.BottomStrip(60));
@@ -56,13 +61,22 @@ public sealed class LoadingBar : Component
 
     private void HandleMarker()
     {
-        _rootObject.Active = true;
+        if (!_rootObject.Active)
+            FadeIn();
         _currentLoadMilestone++;
         var before = _currentTargetPercentage;
         _currentTargetPercentage = Math.Min(1, _currentLoadMilestone / (float)LOAD_MARKER_COUNT_MAX);
         _loadingText.SetKeyAndUpdate($"LOADING_TEXT_{Math.Min(_currentLoadMilestone, LAST_TEXT)}");
         if (before > _currentPercentage)
             Show(before);
+    }
+
+    private void FadeIn()
+    {
+        _rootObject.Active = true;
+        Tweens.Kill(_group);
+        _group.Alpha = 0;
+        _group.FadeTo(1, FADE_DURATION, Ease.InQuad);
     }
 
     private void Reset()
