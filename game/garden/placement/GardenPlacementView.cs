@@ -26,6 +26,8 @@ public sealed class GardenPlacementView : Component, IPanel
     [Inject] private readonly GridViewHighlighter _highlighter = null!;
     [Inject] private readonly GardenGridEntityListController _garden = null!;
     [Inject] private readonly GardenGridEntityViewListController _views = null!;
+    [Inject] private readonly BaseTileGridView _gridView = null!;
+    [Inject] private readonly CameraController _camera = null!;
     [Inject] private readonly BeeViewListControllerBase _bees = null!;
     [Inject] private readonly OffScreenIndicatorPanel _offScreenIndicators = null!;
     [Inject] private readonly PlaceableEntityMenuItem.Pool _menuItemPool = null!;
@@ -188,17 +190,32 @@ public sealed class GardenPlacementView : Component, IPanel
             && _views.GetAvailablePlantingTiles([]);
     }
 
-    /// <summary>A hand that carries the first seedling out to the lawn, again and again.</summary>
+    /// <summary>A hand that carries the first seedling out to a free cell, again and again.</summary>
     private void WaveGuidanceArrow()
     {
         var hand = _softGuidanceArrow.Find<Image>(inactiveToo: true)!;
+        var start = Vector2.Zero;
+        var end = Vector2.Zero;
         Tweens.Sequence(hand)
             .Call(() => (hand.Rect.AnchoredPosition, hand.Color) = (Vector2.Zero, Color.White.WithAlpha(0)))
             .Append(Tweens.Number(hand, () => 0, alpha => hand.Color = Color.White.WithAlpha(alpha), 1, 0.25))
-            .Append(Tweens.Number(hand, () => 0, way => hand.Rect.AnchoredPosition = new Vector2(-330, -170) * way, 1, 1.1, Ease.InOutSine))
+            .Call(() => end = FindPlaceToPlant(start = hand.Rect.Position.AsVector2()))
+            .Append(Tweens.Number(hand, () => 0, way => hand.Rect.Position = new(Vector2.Lerp(start, end, way), 0), 1, 1.1, Ease.InOutSine))
             .Append(Tweens.Number(hand, () => 1, alpha => hand.Color = Color.White.WithAlpha(alpha), 0, 0.25))
             .Interval(0.9)
             .RepeatForever();
+    }
+
+    /// <returns>The free cell nearest to the middle of the screen, where no obstacle hides it; without any, the hand's start.</returns>
+    private Vector2 FindPlaceToPlant(Vector2 start)
+    {
+        var middle = Object.Runtime.Screen.Size / 2;
+        var cells = new List<Vector2Int>();
+        _views.GetAvailablePlantingTiles(cells);
+        return cells.Select(cell => _camera.WorldToScreenPoint(new(_gridView.ConvertCellPositionToWorldPosition(cell), 0)))
+            .Where(place => !IsOverPanel(place))
+            .DefaultIfEmpty(start)
+            .MinBy(place => Vector2.Distance(place, middle));
     }
 
     private void HandleTabTapped(int tabIndex)

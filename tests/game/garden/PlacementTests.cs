@@ -185,6 +185,15 @@ public sealed class PlacementTests : IDisposable
         Assert.Single(_game.Garden.AllFlowerControllers);
     }
 
+    [Fact]
+    public void The_hand_that_shows_how_to_plant_lets_go_over_a_free_cell()
+    {
+        var tip = OpenMenu().Play(0.7).Find("Guidance/Hand").Transform.Position.AsVector2();
+        var free = new List<Vector2Int>();
+        _game.Views.GetAvailablePlantingTiles(free);
+        Assert.Contains(free, cell => Vector2.Distance(_game.Cell(cell.X, cell.Y), tip) < 10);
+    }
+
     private HeadlessGame OpenMenu() => _game.Tap("Trowel").Await("GardenPlacementMenu").Play(0.5);
 
     private HeadlessGame PlaceFence(int x, int y)
