@@ -24,6 +24,7 @@ public sealed class DecorationView : GridEntityView
     public static DecorationView Build(SceneObject parent)
     {
         var view = Build<DecorationView>(parent);
+        view.TakesTapsOnPicture = false; // It would do nothing with them, and the nectar bowl may stand behind it.
         var figure = view.RendererPivot.AddChild("Figure");
         figure.Add(new SkeletonRenderer { SortingLayer = GardenLayers.THINGS });
         view._figure = figure.Add<AddressableSkeletonAnimation>();

@@ -63,6 +63,15 @@ public sealed class NectarTests : IDisposable
     }
 
     [Fact]
+    public void An_ornament_before_the_bowl_doesnt_keep_the_player_from_it()
+    {
+        _game.Get<DecorationController.NewFactory>().Create(new("DECORATION_005"), new(10, 7), RotationDirection.LEFT);
+        _game.Play();
+        var middle = _game.Runtime.Drawing.MainCamera!.ToScreen(View.Object.Find<PolygonShape>()!.Bounds.Centre);
+        Assert.Same(View, _game.Runtime.Input.Find(middle)?.FindAbove<NectarCollectorView>());
+    }
+
+    [Fact]
     public void Time_without_a_flower_is_not_credited_to_the_first_one()
     {
         Wait(3600);
