@@ -215,15 +215,22 @@ public sealed class BeeTests
     }
 
     [Fact]
-    public void A_flower_gives_drops_until_the_last_bee_has_gathered_them()
+    public void A_flower_gives_drops_for_as_long_as_a_bee_gathers_them()
     {
         using var game = HeadlessGame.AtLevel(5);
         var (moonflower, gatherers) = (game.Bloom("FLOWER_015", 8, 8), new List<int>());
-        moonflower.OnFakeHarvestEnd += _ =>
-            gatherers.Add(new[] { PIM, DORRIT }.Count(bee => game.FigureOf(bee).BeeAnimationName == "HARVEST"));
+        var drops = game.ViewOf<GridEntityView>(moonflower).Object.At("Reactions")!.Get<SkeletonRenderer>()!;
+        moonflower.OnFakeHarvestEnd += _ => gatherers.Add(CountGatherers());
         game.Get<NectarCollectionController>().ApplyFastNectar();
-        game.Play(40);
+        for (var step = 0; step < 400; step++)
+        {
+            game.Play(0.1);
+            Assert.True(drops.Enabled || CountGatherers() == 0, "A bee gathers from a dry flower.");
+        }
+
         Assert.Equal([1], gatherers.Distinct());
+
+        int CountGatherers() => new[] { PIM, DORRIT }.Count(bee => game.FigureOf(bee).BeeAnimationName == "HARVEST");
     }
 
     [Fact]

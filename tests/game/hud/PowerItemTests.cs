@@ -54,6 +54,25 @@ public sealed class PowerItemTests : IDisposable
     }
 
     [Fact]
+    public void A_tired_flower_asks_for_the_can_only_if_it_takes_the_water()
+    {
+        var daisy = _game.Bloom(Gardening.DAISY, 9, 7);
+        daisy.DeductNectar(daisy.Model.CurrentNectar, secondsSinceCollection: 0);
+        daisy.ClippingReady = true;
+        Assert.Null(MarkerWithCanInHand());
+        daisy.ClippingCollected();
+        Assert.Equal(ActionMarkerType.DoAction, MarkerWithCanInHand());
+
+        ActionMarkerType? MarkerWithCanInHand()
+        {
+            Hold(WATER, _game.Play(0.2).Middle($"PowerItems/{WATER}") + new Vector2(20, 20));
+            var marker = _game.MarkerOf(daisy);
+            _game.LetGo();
+            return marker;
+        }
+    }
+
+    [Fact]
     public void A_ribbon_shortens_a_trip()
     {
         _game.Tap("Travel/Map").Until(() => _game.Screens == "OverworldScene", "the map").Play(2);
@@ -76,7 +95,7 @@ public sealed class PowerItemTests : IDisposable
     [Fact]
     public void Nothing_is_spent_over_the_strip_outside_the_window_with_the_focus_lost_by_the_back_key_or_without_a_free_gardener()
     {
-        var nettles = _game.Give(SHEARS, 3).Views.AllMineViews.Values.Where(view => view.EntityIsOpen).Select(view => view.Entity).ToList();
+        var ferns = _game.Give(SHEARS, 3).Views.AllMineViews.Values.Where(view => view.EntityIsOpen).Select(view => view.Entity).ToList();
         var (camera, overStrip) = (_game.Get<CameraController>(), _game.Middle($"PowerItems/{SHEARS}") + new Vector2(20, 20));
         var target = TargetOf(SHEARS).Point;
         foreach (var place in new[] { overStrip, overStrip with { Y = -5 } })
@@ -96,10 +115,10 @@ public sealed class PowerItemTests : IDisposable
         Hold(SHEARS, target);
         Assert.Equal((3, null), (_game.PressBack().LetGo().Amount(SHEARS), Selected));
 
-        foreach (var (bee, nettle) in _game.Get<BeeListController>().GardenerBees.Values.Zip(nettles))
+        foreach (var (bee, fern) in _game.Get<BeeListController>().GardenerBees.Values.Zip(ferns))
         {
-            nettle.Interact();
-            _game.Get<BeeListController>().AssignTask(bee, nettle.EntityID);
+            fern.Interact();
+            _game.Get<BeeListController>().AssignTask(bee, fern.EntityID);
         }
 
         Hold(SHEARS, target);

@@ -58,6 +58,10 @@ public sealed class FlowerAnimations : PlantAnimations
 
     private void IdleHarvestPlantAnimation(string entityID)
     {
+        // Another bee gathers there already, and would stand before a dry flower until this one arrives.
+        if (IsReacting)
+            return;
+
         var isFast = _nectarCollectionController.FastNectarToCollect > 0;
         KillAnimation();
         PlayReactionAnimationAfterDelay(

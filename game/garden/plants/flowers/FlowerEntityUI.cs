@@ -18,7 +18,11 @@ public sealed class FlowerEntityUI : PlantEntityUI
     protected override Marker? HarvestingMarker()
     {
         if (SelectedPowerItem is { } item)
-            return item == PowerItemsHUDSceneAssistant.WATER_ITEM_ID && Flower.Model.IsTired ? VisitMarker(ActionMarkerIcons.Water) : null;
+        {
+            // The can is refused as long as a clipping waits.
+            var takesWater = item == PowerItemsHUDSceneAssistant.WATER_ITEM_ID && Flower is { Model.IsTired: true, ClippingReady: false };
+            return takesWater ? VisitMarker(ActionMarkerIcons.Water) : null;
+        }
 
         return Flower.ClippingReady ? Marker.Collect(Flower.ClippingItemID) : InteractionRewardMarker();
     }
