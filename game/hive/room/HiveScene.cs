@@ -91,10 +91,9 @@ public sealed class HiveScene : SceneDescription
             ShouldSetupCamera = false,
             CameraStartingPosition = MIDDLE,
             CameraStartingZoom = HiveRoom.OverviewZoom(scene.Runtime.Screen.Size),
-            Places = places,
+            Camera = hive.Add(new HiveCamera { Places = places, TableBounds = hive.AddAt("Merge mode bounds").Add<WorldBounds>() }),
             SceneBees = bees,
             HCCharacterRootObject = _guestPlaces.Object,
-            MergeModeCameraBounds = hive.AddAt("Merge mode bounds").Add<WorldBounds>(),
         });
         hive.Add<RuntimeCameraSaver>();
         _arrows = OffScreenIndicatorPanel.Build(scene.AddCanvas("Canvas", CanvasOrder.OFF_SCREEN_ARROWS));
