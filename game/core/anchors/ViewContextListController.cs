@@ -29,6 +29,7 @@ public sealed class ViewContextListController(Drawing drawing)
         if (ContainsContext(id) && !_contextProviders[id].LifecycleObject.IsEnding)
             throw new ContextIDAlreadyRegisteredException(id);
 
+        ForgetGone();
         _contextProviders[id] = data;
     }
 
@@ -68,6 +69,16 @@ public sealed class ViewContextListController(Drawing drawing)
     public ViewContextProviderScope CreateViewContextProviderScope(
         ContextID id, SceneObject lifecycleObject, ViewContextResolver provider) =>
         new(this, id, new(provider, lifecycleObject));
+
+    /// <summary>Most spots are never looked for again, and each would keep the whole screen on which it was.</summary>
+    private void ForgetGone()
+    {
+        foreach (var (id, data) in _contextProviders)
+        {
+            if (!data.LifecycleObject.Exists())
+                _contextProviders.Remove(id);
+        }
+    }
 
     private static void Check(ContextID id)
     {

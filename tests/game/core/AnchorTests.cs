@@ -51,6 +51,20 @@ public sealed class AnchorTests : IDisposable
     }
 
     [Fact]
+    public void A_spot_goes_with_its_object_though_nobody_looks_for_it_again()
+    {
+        var scene = _game.Load(_ => { }, b => b.Bind<ViewContextListController>());
+        var spots = scene.Container.Resolve<ViewContextListController>();
+        var (left, next) = (new ContextID("Left"), new ContextID("Next"));
+        spots.Register(left, scene.Add("Left"), () => default);
+        scene.At("Left")!.Destroy();
+        _game.Frame();
+        spots.Register(next, scene.Add("Next"), () => default);
+        Assert.Throws<ContextIDNotRegisteredException>(() => spots.Deregister(left));
+        Assert.True(spots.ContainsContext(next));
+    }
+
+    [Fact]
     public void A_widget_s_spot_is_its_middle_however_it_lies_in_its_parent()
     {
         var scene = _game.Load(
