@@ -1,5 +1,6 @@
 using System.Numerics;
 using Amberlea.Collection;
+using Amberlea.Cutscenes;
 using Amberlea.Expeditions;
 using Amberlea.HUD;
 
@@ -13,6 +14,7 @@ public sealed partial class OverworldView
     [Inject] private readonly FullScreenInputBlocker.Factory _blockerFactory = null!;
     [Inject] private readonly NewLocationDiscoveredPanel.Factory _bannerFactory = null!;
     [Inject] private readonly ModalDialogController _dialogs = null!;
+    [Inject] private readonly CutsceneSceneController _cutscenes = null!;
     [Inject] private readonly OffScreenIndicatorPanel _arrows = null!;
     [Inject] private readonly AudioController _audio = null!;
     [Inject] private readonly OverworldRidazadazStatusHUDSceneController _townList = null!;
@@ -196,6 +198,9 @@ public sealed partial class OverworldView
     private async Task<OverworldLocationView> BeginAtAsync(ID locationID, string? sound = null)
     {
         await Seconds(0.1);
+
+        // Something may have come in the moment of the player's click, or with a site's reward, and would hide it.
+        await Until(() => !_dialogs.IsAwaitingAnswer && !_cutscenes.IsLoadingOrLoaded);
         UnloadUIScenesForTransition();
         var view = _overworldLocations.GetValueOrDefault(locationID)
             ?? throw new InvalidOperationException($"Overworld Locations doesn't contain {locationID}");

@@ -2,6 +2,7 @@ using System.Numerics;
 using Amberlea.Cutscenes;
 using Amberlea.Expeditions;
 using Amberlea.Garden;
+using Amberlea.Levels;
 using Amberlea.Overworld;
 using Quillon.Keystrand.Localisation;
 
@@ -81,6 +82,20 @@ public sealed class MapJourneyTests
         game.Tap(GROVE).Await("ExpeditionPanel");
 
         string? Stars() => game.PictureOf(GROVE, "Picture/Stars");
+    }
+
+    [Fact]
+    public void A_site_rises_only_when_the_level_that_came_with_its_reward_was_celebrated()
+    {
+        const string GROVE = "SITE_WALNUT";
+        using var game = MapPlayer.With(quarters: 1, "DISCOVERY_SITE_WALNUT");
+        for (var trip = 1; trip < 3; trip++)
+            game.Collect(game.Fly(GROVE)).Settle();
+
+        var levels = game.Get<MilestoneManager>();
+        game.Collect(game.Fly(GROVE)).Give("ITEM_XP", levels.GetXPTargetForLevel(levels.PlayerLevel)).Await("LevelUpModalDialog").Play(5);
+        Assert.Equal("SITE_WALNUT_01", game.PictureOf(GROVE));
+        Assert.Equal("SITE_WALNUT_02", game.Settle().PictureOf(GROVE));
     }
 
     [Fact]

@@ -55,6 +55,29 @@ public sealed class MapPlacesTests
     }
 
     [Fact]
+    public void A_site_answers_with_its_own_trip_while_a_story_waits_there()
+    {
+        const string SITE = "SITE_BROOK";
+        using var game = MapPlayer.With(quarters: 6);
+        foreach (var trip in new[] { "DISCOVER_SITE_BROOK", "C016_E001", "C016_E002" })
+            game.Collect(game.Fly(trip)).Settle();
+
+        game.Restart().Settle().OpenMap().LookAt(SITE).Tap(SITE).Await("ExpeditionPanel");
+        Assert.Equal(SITE, game.Get<ExpeditionPanelSceneController>().LastExpeditionLoaded!.ExpeditionID.Value);
+    }
+
+    [Fact]
+    public void A_site_whose_trip_came_back_before_the_map_was_opened_lets_her_unpack()
+    {
+        const string SITE = "SITE_WALNUT";
+        using var game = MapPlayer.With(quarters: 1, "DISCOVERY_SITE_WALNUT");
+        game.Fly(SITE);
+        game.Get<GardenSceneController>().SwitchToSceneAsync().Forget();
+        game.Await("GardenScene").Play(3).OpenMap().LookAt(SITE).Tap(SITE).Await("ExpeditionPanel");
+        Assert.Equal(SITE, game.Get<ExpeditionPanelSceneController>().LastExpeditionLoaded!.ExpeditionID.Value);
+    }
+
+    [Fact]
     public void A_store_that_came_whole_with_its_token_gets_its_spots_at_the_door()
     {
         using var game = MapPlayer.With(quarters: 3, "DISCOVERY_BUILDING_GARDEN", "UPGRADE_BUILDING_GARDEN");
@@ -127,6 +150,18 @@ public sealed class MapPlacesTests
         (overworld.DiscoverAnimationCutscene, overworld.DiscoverAnimationCutsceneExpeditionID) = (true, story);
         game.Settle().Play(6);
         Assert.Equal((1, "FORESTFRIEND_001_HOME"), (ended, game.PictureOf(LULU)));
+    }
+
+    [Fact]
+    public void A_ruin_wears_its_arrow_only_when_its_cloud_has_gone()
+    {
+        using var game = MapPlayer.With(quarters: 3);
+        game.Collect(game.Fly("DISCOVER_BUILDING_GARDEN")).Play(0.5);
+        Assert.Null(Arrow());
+        game.Settle();
+        Assert.NotNull(Arrow());
+
+        RebuildAttentionBadgeUI? Arrow() => game.Place(STORE).Object.Find<RebuildAttentionBadgeUI>();
     }
 
     [Fact]

@@ -79,7 +79,7 @@ public class OverworldBuildingView : OverworldLocationView
 
     protected override void RefreshAttention()
     {
-        if (Overworld.AutoPanAnimationPlaying)
+        if (Overworld.AutoPanAnimationPlaying || !Picture.Object.Active)
         {
             HideBadges();
             return;

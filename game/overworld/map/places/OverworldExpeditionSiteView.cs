@@ -7,6 +7,7 @@ namespace Amberlea.Overworld;
 public sealed class OverworldExpeditionSiteView : OverworldLocationView
 {
     [Inject] private readonly ExpeditionManager _expeditions = null!;
+    [Inject] private readonly ExpeditionPanelSceneController _expeditionPanel = null!;
 
     private SpriteRenderer _signpost = null!;
 
@@ -37,7 +38,10 @@ public sealed class OverworldExpeditionSiteView : OverworldLocationView
 
     protected override void HandleTap()
     {
-        if (!IsDiscovered || Site is { CanInteract: true })
+        // A trip that was back before the map was opened has no pin.
+        if (Site is { IsComplete: true } site)
+            _expeditionPanel.OpenMenuAsync(site).Forget();
+        else if (!IsDiscovered || Site is { CanInteract: true })
             PassPointerClickToExpeditionMarker();
     }
 
