@@ -121,6 +121,10 @@ public sealed class TutorialHUDSceneAssistant : HUDSceneAssistant
         {
             Show(panel);
             await Until(() => IsSwitchedOff || (!panel.IsCurrent && _userData.TutorialEnabled));
+
+            // Most hints end with what hides them: a sequence on the map, a dialog or the edit menu. She is to see the tick.
+            if (!isMain)
+                await Until(() => IsSwitchedOff || (CanContinue && PanelRoot.Object.IsActiveInTree && !_placementMenu.IsLoaded));
             if (!IsSwitchedOff)
                 await panel.LeaveAsync();
         }

@@ -109,6 +109,21 @@ public sealed class HintTests : IDisposable
         _game.Open(nextScreen).Until(() => IsUnfolded, "the next hint");
     }
 
+    [Theory]
+    [InlineData("a cutscene")]
+    [InlineData("the edit menu")]
+    public void A_hint_that_ends_behind_something_is_ticked_off_when_she_can_see_it(string cover)
+    {
+        ResumeAt(12);
+        _game.Until(() => IsUnfolded, "the hint").Until(() => !IsUnfolded, "its folding").Play();
+        if (cover == "a cutscene")
+            _game.Get<CutsceneSceneController>().StartCutsceneAsync("CUTSCENE_LEVEL_008", displayAsOverlay: true).Forget();
+        else
+            _game.Tap("Trowel");
+        _game.Play().Give("ITEM_023", 4).Play(5).PressBack();
+        _game.Until(() => _game.Has("Paper/Check") && _game.Find("Paper/Check").Transform.LocalScale.X > 1, "the tick");
+    }
+
     [Fact]
     public void The_heavy_door_is_explained_once_and_only_before_she_sends_somebody_there()
     {
