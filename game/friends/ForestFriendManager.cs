@@ -130,12 +130,15 @@ public sealed class ForestFriendManager(
             : GetInventoryAttentionLevelForForestFriend(friendID);
     }
 
-    /// <summary>High while the player holds something that the friend would take.</summary>
+    /// <summary>The friendship can't grow any more, and the friend has no further wishes.</summary>
+    public bool IsFamily(ID forestFriendID) => Registered(forestFriendID).FriendshipLevel >= DataOf(forestFriendID).Levels.Count;
+
+    /// <summary>High while the player holds something that the friend has wished for, or that would bring the two closer.</summary>
     public AttentionLevel GetInventoryAttentionLevelForForestFriend(ID forestFriendID)
     {
-        var requests = Registered(forestFriendID).ActiveRequests;
+        var (requests, isFamily) = (Registered(forestFriendID).ActiveRequests, IsFamily(forestFriendID));
         var hasGift = inventory.GetItems(InventoryCategoryType.Item).Keys.Select(ItemOf).Any(item =>
-            item.SpecialForestFriendGift
+            (item.SpecialForestFriendGift && !isFamily)
                 || (item.FriendshipPoints >= 1 && requests.Exists(request => request.DoesItemFulfillRequest(item))));
         return hasGift ? AttentionLevel.High : AttentionLevel.None;
     }
@@ -213,8 +216,7 @@ public sealed class ForestFriendManager(
         var friend = Registered(forestFriendID);
         if (friend.FriendshipLevel > 0)
         {
-            if (friend.FriendshipLevel >= DataOf(forestFriendID).Levels.Count
-                || friend.FriendshipPoints < GetLevelData(forestFriendID).TargetPoints)
+            if (IsFamily(forestFriendID) || friend.FriendshipPoints < GetLevelData(forestFriendID).TargetPoints)
                 return;
 
             friend.FriendshipPoints -= GetLevelData(forestFriendID).TargetPoints;
@@ -240,7 +242,7 @@ public sealed class ForestFriendManager(
         var isBusy = friend.NextVisitBoon != VisitBoon.None || friend.NextRequestTimer is { IsComplete: false }
             || friend.ActiveRequests.Count > 0;
         var isStranger = friend.FriendshipLevel <= 1 && friend.FriendshipPoints == 0;
-        if (!isBusy && !isStranger && friend.FriendshipLevel < DataOf(forestFriendID).Levels.Count)
+        if (!isBusy && !isStranger && !IsFamily(forestFriendID))
             friend.NextVisitBoon = VisitBoon.Request;
     }
 

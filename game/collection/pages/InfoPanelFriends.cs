@@ -37,7 +37,10 @@ public sealed class InfoPanelFriends : InfoPanelBase
     }
 }
 
-/// <summary>A cell for each thing that a friend loves: those that she has been given first, then a question mark for each other.</summary>
+/// <summary>
+/// A cell for each thing that a friend loves: those that she has been given first, then a question mark for each other. Of family all is
+/// known.
+/// </summary>
 public sealed class ChoreElementFriend : Component
 {
     private const float ITEM_SCALE = 0.7f;
@@ -66,10 +69,12 @@ public sealed class ChoreElementFriend : Component
         var name = _localisationProvider.GetString(_dataStore.Get<ForestFriendData>().Get(FriendID).Name);
         _choreText.SetKeyAndUpdate("FOREST_FRIEND_LOVES", name);
 
+        // Family wishes for nothing any more, so whatever is unknown by then could never be found out.
         var gifts = _forestFriendManager.ForestFriendCollection[FriendID].GiftedItemLookup;
+        var isFamily = _forestFriendManager.IsFamily(FriendID);
         var isKnown = _dataStore.Get<ItemData>().AllItemIDs
             .Where(item => _forestFriendManager.DoesItemContainPreferredTraits(item, FriendID))
-            .ToLookup(item => gifts.ContainsKey(item.Value));
+            .ToLookup(item => isFamily || gifts.ContainsKey(item.Value));
         foreach (var item in isKnown[true])
             Object.Scene.Container.Assemble(() => ItemInformationIcon.Build(_items)).ItemAmount = new(item, 1);
         foreach (var _ in isKnown[false])

@@ -19,6 +19,20 @@ public sealed class CollectionTests
     private const string PIMS_CARD = "Gardener/" + PIM;
 
     [Fact]
+    public void The_large_pictures_of_the_news_are_read_while_the_page_turns()
+    {
+        using var game = HeadlessGame.AtLevel(5).Open("CollectionUIContentScene").Play();
+        var asked = new List<string>();
+        game.Runtime.Assets.AddLoader(key =>
+        {
+            asked.Add(key);
+            return Task.FromResult<Picture?>(game.Runtime.Pictures.Find(key));
+        });
+        TurnTo(game, "News");
+        Assert.Equal(3, asked.Count(key => key.StartsWith("stage-", StringComparison.Ordinal)));
+    }
+
+    [Fact]
     public void A_page_pays_once_and_its_badges_stay_out_after_a_restart()
     {
         using var game = HeadlessGame.AtLevel(4);
@@ -134,6 +148,24 @@ public sealed class CollectionTests
             ("Lulu", true), (TurnTo(OpenBook(game.PressBack().Play()), "Friends").TextOf(LULU + "/Name"), HasBadge(game, LULU)));
         game.Tap(LULU + "/Visit").Await("OverworldScene").Play(2);
         Assert.DoesNotContain(BOOK, game.Screens);
+    }
+
+    [Fact]
+    public void What_a_friend_loves_is_found_out_by_presents_until_she_is_family()
+    {
+        using var game = HeadlessGame.AtLevel(4);
+        var data = game.Get<DataStore>().Get<ForestFriendData>().Get(new("FORESTFRIEND_001"));
+        Assert.True(HasQuestionsAt(data.Levels.Count - 1));
+        Assert.False(HasQuestionsAt(data.Levels.Count));
+
+        bool HasQuestionsAt(int level)
+        {
+            Meet(game, data, level);
+            game.Get<CollectionUIInfoSceneController>().OpenMenuAsync(data.ID).Forget();
+            var hasQuestions = game.Await(PAGE).Play().Has("UnknownItem");
+            game.PressBack().Play();
+            return hasQuestions;
+        }
     }
 
     [Fact]

@@ -87,6 +87,16 @@ public sealed class FriendTests : IDisposable
         Assert.Contains("C_FRIEND_001", Json.Write(_game.Bucket<ExpeditionListModel>()), StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void A_posy_calls_for_a_visit_until_she_is_family()
+    {
+        _game.Give("ITEM_423");
+        Meet(LULU, level: 4);
+        Assert.Equal(AttentionLevel.High, Friends.GetInventoryAttentionLevelForForestFriend(LULU));
+        Lulu.FriendshipLevel = 5;
+        Assert.Equal(AttentionLevel.None, Friends.GetInventoryAttentionLevelForForestFriend(LULU));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(20)]
