@@ -39,6 +39,9 @@ public sealed class ForestFriendChatPanel : Component
     /// <summary>The line is typed, and a tap ends it.</summary>
     public bool IsWaitingForTap => _tapToContinueObject.Active && !_isTapped;
 
+    /// <summary>Also while the character slides out.</summary>
+    public bool IsOnScreen => _rootTransform.Object.Active;
+
     /// <summary>Wherever the panel stands, this puts it beyond the left edge of the screen.</summary>
     private Vector2 OffScreenPosition => new(-100 - (((UiRect)Transform).WorldRect.Right / Object.FindAbove<Canvas>()!.Scale), 0);
 

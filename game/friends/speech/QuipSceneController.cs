@@ -46,7 +46,15 @@ public sealed class QuipSceneAssistant : SceneAssistant
             _backKey.HearAgain();
     }
 
-    private void CloseScene() => _quipSceneController.CloseSceneAsync().Forget();
+    private void CloseScene() => CloseSceneAsync().Forget();
+
+    /// <summary>The scene stands until the character has slid out of it.</summary>
+    private async Task CloseSceneAsync()
+    {
+        _backKey.StopHearing();
+        await Until(() => !ChatPanel.IsOnScreen);
+        await _quipSceneController.CloseSceneAsync();
+    }
 }
 
 [Scene("QuipScene")]

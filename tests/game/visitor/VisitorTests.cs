@@ -45,6 +45,11 @@ public sealed class VisitorTests : IDisposable
         Assert.Equal(amber + 4, _game.Amount("ITEM_HC"));
         Assert.Throws<InvalidOperationException>(() => _game.Find("Rent"));
 
+        // She slides out of the screen before it closes.
+        _game.Play(2).TapAt(new(640, 360));
+        Assert.Contains("QuipScene", _game.Picture("odile-leaves").Screens, StringComparison.Ordinal);
+        Assert.DoesNotContain("QuipScene", _game.Play(0.5).Screens, StringComparison.Ordinal);
+
         _game.Restart().EnterHive().Picture("odile-present").TapStanding("Present/Gift", height: 0.3f).Await("ModalDialog").Play();
         Assert.False(Odile.IsRandomGiftReady);
         _game.Picture("odile-gift").Restart().Play();
