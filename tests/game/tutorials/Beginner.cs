@@ -239,7 +239,7 @@ internal sealed class Beginner(HeadlessGame game)
                 TapOn(game.Find("ExpeditionMarker(CLEARFOG_E001)"));
                 break;
             case 27:
-                CutNettles();
+                CutFerns();
                 break;
         }
     }
@@ -271,19 +271,19 @@ internal sealed class Beginner(HeadlessGame game)
         ID FirstOfThree(params string[] items) => items.Select(item => new ID(item)).First(item => Table.GetItemCount(item) >= 3);
     }
 
-    private void CutNettles()
+    private void CutFerns()
     {
         var middle = game.Runtime.Screen.Size / 2;
-        var nettles = Garden.AllMineViews.Values.Where(view => view.EntityIsOpen)
+        var ferns = Garden.AllMineViews.Values.Where(view => view.EntityIsOpen)
             .OrderBy(view => Vector2.Distance(OnScreen(view.Transform.Position.AsVector2()), middle)).ToList();
-        if (nettles.Find(view => view.Entity.Model.IsAwaitingRewardCollection) is { } cut)
+        if (ferns.Find(view => view.Entity.Model.IsAwaitingRewardCollection) is { } cut)
         {
             TapOn(cut.Object);
         }
         else if (game.Amount("ITEM_035") > 0 && game.Get<BeeListController>().IsGardenerBeeAvailable)
         {
             var shears = CentreOf(game.Find("ITEM_035"));
-            game.Drag(InView(shears), InView(OnScreen(nettles[0].Transform.Position.AsVector2() + new Vector2(0, 0.2f))));
+            game.Drag(InView(shears), InView(OnScreen(ferns[0].Transform.Position.AsVector2() + new Vector2(0, 0.2f))));
         }
     }
 
