@@ -75,13 +75,6 @@ public static class Building
         return box.Object.Add(new Toggle { Mark = mark.Object });
     }
 
-    public static Toggle AddCheck(this IPlaced parent, string name, Layout layout)
-    {
-        var box = parent.AddImage(name, "ui-check-off", layout);
-        var mark = box.AddImage("On", "ui-check", Layout.Fill());
-        return box.Object.Add(new Toggle { Mark = mark.Object });
-    }
-
     public static Slider AddSlider(this IPlaced parent, string name, Layout layout)
     {
         const float HALF_KNOB = 39;

@@ -101,7 +101,7 @@ public sealed class AddressableViewTests : IDisposable
     private Picture? End(string key, bool exists = true)
     {
         _game.Frame();
-        var picture = exists ? _game.Runtime.Pictures.Find("ui-check") with { Key = key } : null;
+        var picture = exists ? _game.Runtime.Pictures.Find("ui-card") with { Key = key } : null;
         _loads[key].SetResult(picture);
         _game.Frame();
         return picture;
