@@ -49,7 +49,9 @@ public abstract class EntityStatusPanel : Component
     private EntityStatusPanelButton _actionButton = null!;
     private (StatusPanelStates State, int Seconds, int Count) _shownProgress;
     private bool _canAffordCost;
-    private bool _isAnimatingOut;
+
+    /// <summary>Its button has done its work, or the card is leaving already.</summary>
+    private bool _isDone;
 
     public enum StatusPanelStates
     {
@@ -101,7 +103,7 @@ public abstract class EntityStatusPanel : Component
     protected bool LacksWater => CostIconItemAmount?.ItemID == FlowerProgressionSequenceModel.WATER && !IsCostHeld;
 
     /// <summary>Nothing more can be done here.</summary>
-    private bool IsOver => _isAnimatingOut || Entity.HasLeft || Entity.Model.IsComplete;
+    private bool IsOver => _isDone || Entity.HasLeft || Entity.Model.IsComplete;
 
     private int InteractionTarget => Entity.SequenceModel.CurrentElement.InteractionTarget;
 
@@ -155,7 +157,7 @@ public abstract class EntityStatusPanel : Component
 
     public Task AnimateOutAsync()
     {
-        _isAnimatingOut = true;
+        _isDone = true;
         _audioController.FireAndForget("event:/SFX/BasicUI/Menu_Close_Generic");
         _actionButton.SetButtonInteractable(false);
         Tweens.Kill(_entityNameText.Label!);
@@ -185,7 +187,7 @@ public abstract class EntityStatusPanel : Component
     protected override void OnFrame(float delta)
     {
         // An event takes its crops away when it ends.
-        if (!_isAnimatingOut && Entity.HasLeft)
+        if (!_isDone && Entity.HasLeft)
             ClosePanel();
         if (State == StatusPanelStates.None || IsOver)
             return;
@@ -201,7 +203,7 @@ public abstract class EntityStatusPanel : Component
     /// <summary>The player may be about to skip the last of the rest, and behind the button may be the hive's door.</summary>
     private void CloseWithRest()
     {
-        if (!_isAnimatingOut)
+        if (!_isDone)
             Object.Runtime.Input.IgnoreTapsOn(_actionButton.Object.Get<Button>()!);
         ClosePanel();
     }
@@ -310,7 +312,7 @@ public abstract class EntityStatusPanel : Component
 
         var bee = _beeChoreListController.SuggestGardenBeeForTask(Entity) ?? throw new InvalidOperationException(
             $"Failed to auto-select Bee for {State} action on {Entity.ItemID} (UID: {Entity.EntityID}). No Bees are available.");
-        _isAnimatingOut = true;
+        _isDone = true;
         Entity.Interact();
         _beeListController.AssignTask(bee, Entity.EntityID);
         return true;
@@ -324,7 +326,7 @@ public abstract class EntityStatusPanel : Component
 
     private void SkipTimer()
     {
-        _isAnimatingOut = true;
+        _isDone = true;
         EntityCooldownTimer?.HurryTimerFully();
         _audioController.FireAndForget("event:/SFX/BasicUI/Button_Hurry");
     }

@@ -10,7 +10,7 @@ public sealed class ConfirmationButton : Button
     /// <summary>Time to read the question and to answer it.</summary>
     private const double CONFIRMATION_COOLDOWN = 4;
 
-    /// <summary>As long as a double click may take, and no longer: who knows the question answers it soon.</summary>
+    /// <summary>A usual double click is over by then. A slow one gets no more time here: who knows the question answers it soon.</summary>
     private const double READING_SECONDS = 0.45;
 
     [Inject, Named(HELP_TEXT_ID)] private readonly FloatingHelpTextUI.Factory _floatingHelpTextFactory = null!;
