@@ -20,6 +20,7 @@ public sealed class HurryQuickenButtonComponent : Component
 
     private AmberButton _hurryPayButton = null!;
     private Button _hurryFreeButton = null!;
+    private SceneObject _quickenPlace = null!;
     private ConfirmationButton _quickenButton = null!;
     private VideoRewardButton _adQuickenButton = null!;
     private Expedition? _expedition;
@@ -36,8 +37,9 @@ public sealed class HurryQuickenButtonComponent : Component
 
         hurry._adQuickenButton = VideoRewardButton.Build(footer, placement: "ExpeditionQuicken", place, key: "EXPEDITION_AD_QUICKEN");
         hurry._adQuickenButton.OnRewarded += hurry.HandleVideoReward;
-        var quicken = hurry._quickenButton = footer.AddTextButton<ConfirmationButton>(
-            "Quicken", "EXPEDITION_QUICKEN", ButtonStyle.Secondary, place);
+        hurry._quickenPlace = footer.AddPanel("QuickenPlace", place);
+        var quicken = hurry._quickenButton = hurry._quickenPlace.AddTextButton<ConfirmationButton>(
+            "Quicken", "EXPEDITION_QUICKEN", ButtonStyle.Secondary, Layout.Fill());
         quicken.Label!.Rect.Apply(Layout.Fill(30, 6, 126, 14));
         var cost = MonetizationManager.QUICKEN_EXPEDITION_COST;
         quicken.AddImage("Item", cost.ItemID, Layout.Right(88, 88).Moved(-32, 6))
@@ -48,7 +50,7 @@ public sealed class HurryQuickenButtonComponent : Component
         hurry._hurryPayButton.Button.OnClicked += hurry.HurryExpedition;
         hurry._hurryFreeButton = footer.AddTextButton("HurryFree", "EXPEDITION_HURRY_FREE", ButtonStyle.Primary, place);
         hurry._hurryFreeButton.OnClicked += hurry.HurryExpedition;
-        quicken.Object.Active = hurry._hurryPayButton.Object.Active = hurry._hurryFreeButton.Object.Active = false;
+        hurry._quickenPlace.Active = hurry._hurryPayButton.Object.Active = hurry._hurryFreeButton.Object.Active = false;
         return hurry;
     }
 
@@ -84,7 +86,10 @@ public sealed class HurryQuickenButtonComponent : Component
         _hurryPayButton.ShowPrice(price, canAfford: _inventory.HasAmount(CurrencyType.HC, price));
         _hurryPayButton.Object.Active = price > 0;
         _hurryFreeButton.Object.Active = price == 0;
-        _quickenButton.Object.Active = price > 0 && _inventory.HasAmount(MonetizationManager.QUICKEN_EXPEDITION_COST);
+
+        // The last tailwind leaves its place free, or the button for amber would come up under the pointer of who goes on clicking.
+        var hasTailwind = _quickenButton.Object.Active = _inventory.HasAmount(MonetizationManager.QUICKEN_EXPEDITION_COST);
+        _quickenPlace.Active = price > 0 && (hasTailwind || _quickenPlace.Active);
     }
 
     private void HurryExpedition()

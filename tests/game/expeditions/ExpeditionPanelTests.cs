@@ -84,6 +84,17 @@ public sealed class ExpeditionPanelTests : IDisposable
     }
 
     [Fact]
+    public void Who_goes_on_clicking_after_the_last_tailwind_pays_no_amber()
+    {
+        _game.Give("ITEM_HC", 200).Get<Inventory>().RemoveAmount(new ID(TAILWIND), _game.Amount(TAILWIND) - 1);
+        var trip = Open(LONG_TRIP, isSent: true);
+        var (icon, before) = (_game.Middle("Quicken/Item"), Amber);
+        for (var i = 0; i < 4; i++)
+            _game.TapAt(icon).Play(0.6);
+        Assert.Equal((0, before, true), (_game.Amount(TAILWIND), Amber, trip.IsInProgress));
+    }
+
+    [Fact]
     public void Without_amber_a_hurry_leads_to_the_shop_until_the_last_seconds_are_free()
     {
         _game.Get<Inventory>().RemoveAmount(CurrencyType.HC, Amber - 1);
