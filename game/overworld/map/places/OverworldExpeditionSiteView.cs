@@ -8,6 +8,7 @@ public sealed class OverworldExpeditionSiteView : OverworldLocationView
 {
     [Inject] private readonly ExpeditionManager _expeditions = null!;
     [Inject] private readonly ExpeditionPanelSceneController _expeditionPanel = null!;
+    [Inject] private readonly AudioController _audio = null!;
 
     private SpriteRenderer _signpost = null!;
 
@@ -38,11 +39,16 @@ public sealed class OverworldExpeditionSiteView : OverworldLocationView
 
     protected override void HandleTap()
     {
-        // A trip that was back before the map was opened has no pin.
-        if (Site is { IsComplete: true } site)
-            _expeditionPanel.OpenMenuAsync(site).Forget();
-        else if (!IsDiscovered || Site is { CanInteract: true })
+        if (!IsDiscovered)
+        {
             PassPointerClickToExpeditionMarker();
+        }
+        else if (Site is { CanInteract: true } site)
+        {
+            // Not through a pin: a story's may stand here too, and a trip that was back before the map was opened has none.
+            _audio.FireAndForget("event:/SFX/OverworldScene/Map_Pin_Tap");
+            _expeditionPanel.OpenMenuAsync(site).Forget();
+        }
     }
 
     private static int Shown(int level) => Math.Clamp(level, 1, ExpeditionSiteProgressionSequenceModel.LEVELS);

@@ -117,16 +117,11 @@ public class OverworldLocationView : Component, IViewContextProvider
 
     public SceneObject GetLifecycleObject() => Object;
 
-    /// <summary>
-    /// Hands a tap to the pin that stands here; at a site to its own, even if a story waits there too. Without a pin, a place that is yet
-    /// to be found says so.
-    /// </summary>
+    /// <summary>Hands a tap to the pin that stands here. Without one, a place that is yet to be found says so.</summary>
     public void PassPointerClickToExpeditionMarker()
     {
-        var pin = _map.ExpeditionMarkers.GetValueOrDefault(LocationID.Value)
-            ?? _map.ExpeditionMarkers.Values.FirstOrDefault(marker => marker.LocationID == LocationID);
-        if (pin is not null)
-            pin.PerformTap();
+        if (_map.ExpeditionMarkers.Values.FirstOrDefault(marker => marker.LocationID == LocationID) is { } marker)
+            marker.PerformTap();
         else if (!_undiscoveredHelpText.Exists() && !IsDiscovered && !IsLocked)
             _undiscoveredHelpText = _helpTextFactory.Create(Transform.Position);
     }
