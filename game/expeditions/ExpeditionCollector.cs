@@ -76,7 +76,7 @@ public sealed class ExpeditionCollector(
         overworld.AutoPanAnimationPlaying = true;
         overworld.SiteUpgradedAnimationPlayingID = site.LocationID.Value;
         site.MarkMissionCompleteAndRewardPlayer(showsSequenceOnCollect: true);
-        OnTheMap(() => overworld.SetSiteUpgradedForAnimation(site.LocationID));
+        Play(() => overworld.SetSiteUpgradedForAnimation(site.LocationID));
     }
 
     private async Task WaitForCutsceneAsync(Expedition expedition)

@@ -25,7 +25,7 @@ public sealed partial class OverworldView
 
     private readonly HashSet<ID> _beingDiscovered = [];
 
-    /// <summary>What the running sequences still owe the rest of the game.</summary>
+    /// <summary>What the sequences still owe the rest of the game: first that of the one that plays, then those that wait for it.</summary>
     private readonly List<Action> _unsettled = [];
 
     /// <summary>The camera has reached the place with this ID, as with the next two.</summary>
@@ -55,7 +55,6 @@ public sealed partial class OverworldView
             _overworld.DiscoverAnimationCutscene = false;
             _overworld.DiscoverAnimationCutsceneExpeditionID = null;
             _overworld.SetFogUnlockTransitionID("");
-            ReleaseDialogs();
         });
 
     /// <summary>After a cutscene both the friend's home and the expedition panel ask for it; it plays once.</summary>
@@ -68,7 +67,6 @@ public sealed partial class OverworldView
         {
             _beingDiscovered.Remove(locationID);
             _overworld.DiscoveryAnimationPlayingID = null;
-            ReleaseDialogs();
         });
     }
 
@@ -89,11 +87,7 @@ public sealed partial class OverworldView
                     decors[i].RebuildSequenceAsync(i * DECOR_DELAY).Forget();
                 await Seconds(1.8);
             },
-            settle: () =>
-            {
-                _overworld.RebuildAnimationPlayingID = null;
-                ReleaseDialogs();
-            });
+            settle: () => _overworld.RebuildAnimationPlayingID = null);
     }
 
     public void SiteUpgradeAnimation(ID locationID) => Play(
@@ -165,7 +159,7 @@ public sealed partial class OverworldView
         _overworld.DiscoverAnimationEnded(view.LocationID.Value);
     }
 
-    /// <summary>Keeps the player's hands off the map while the steps run.</summary>
+    /// <summary>Keeps the player's hands off the map while the steps run, after those of a sequence that was asked for earlier.</summary>
     /// <param name="settle">Clears what was noted for the sequence.</param>
     private void Play(Func<Task> steps, Action settle) => PlayAsync(steps, settle).Forget();
 
@@ -174,6 +168,7 @@ public sealed partial class OverworldView
         var blocker = _blockerFactory.Create(0, CanvasOrder.PANEL, null);
         _hasDestination = true;
         _unsettled.Add(settle);
+        await Until(() => _unsettled.FirstOrDefault() == settle);
         await steps();
 
         blocker.Object.Destroy();
@@ -190,16 +185,16 @@ public sealed partial class OverworldView
 
         _overworld.AutoPanAnimationPlaying = false;
         settle();
+        if (_unsettled.Count == 0)
+            _dialogs.RemoveDialogStash(OverworldManager.SEQUENCE_STASH);
     }
-
-    private void ReleaseDialogs() => _dialogs.RemoveDialogStash(OverworldManager.SEQUENCE_STASH);
 
     /// <summary>Clears the screen of lists and arrows, and lets the bars in.</summary>
     private async Task<OverworldLocationView> BeginAtAsync(ID locationID, string? sound = null)
     {
         await Seconds(0.1);
 
-        // Something may have come in the moment of the player's click, or with a site's reward, and would hide it.
+        // No dialog comes from now on, but one may have opened in the moment of the player's click, and may lead to a cutscene.
         await Until(() => !_dialogs.IsAwaitingAnswer && !_cutscenes.IsLoadingOrLoaded);
         UnloadUIScenesForTransition();
         var view = _overworldLocations.GetValueOrDefault(locationID)

@@ -85,7 +85,7 @@ public sealed class MapJourneyTests
     }
 
     [Fact]
-    public void A_site_rises_only_when_the_level_that_came_with_its_reward_was_celebrated()
+    public void A_site_rises_before_the_level_that_came_with_its_reward_is_celebrated()
     {
         const string GROVE = "SITE_WALNUT";
         using var game = MapPlayer.With(quarters: 1, "DISCOVERY_SITE_WALNUT");
@@ -93,9 +93,24 @@ public sealed class MapJourneyTests
             game.Collect(game.Fly(GROVE)).Settle();
 
         var levels = game.Get<MilestoneManager>();
-        game.Collect(game.Fly(GROVE)).Give("ITEM_XP", levels.GetXPTargetForLevel(levels.PlayerLevel)).Await("LevelUpModalDialog").Play(5);
-        Assert.Equal("SITE_WALNUT_01", game.PictureOf(GROVE));
-        Assert.Equal("SITE_WALNUT_02", game.Settle().PictureOf(GROVE));
+        game.Collect(game.Fly(GROVE)).Give("ITEM_XP", levels.GetXPTargetForLevel(levels.PlayerLevel));
+        game.Until(() => game.PictureOf(GROVE) == "SITE_WALNUT_02", "the second level");
+        Assert.Equal("OverworldScene", game.Screens);
+        game.Await("LevelUpModalDialog");
+    }
+
+    [Fact]
+    public void A_discovery_waits_for_the_letter_that_was_open_and_the_island_for_the_discovery()
+    {
+        const string ISLAND = "UPGRADE_CLEARFOG_099";
+        using var game = MapPlayer.With(quarters: 3);
+        var trip = game.Fly("DISCOVER_BUILDING_GARDEN");
+        game.Give(ISLAND).Collect(trip).Await("GenericModalDialog").Play(5);
+        Assert.Null(game.PictureOf("BUILDING_GARDEN"));
+
+        game.AcceptDialog().Until(() => game.PictureOf("BUILDING_GARDEN") is not null, "the discovery");
+        Assert.NotEqual(TileState.Empty, game.FogOver("SITE_SHORE"));
+        Assert.Equal(TileState.Empty, game.Settle().FogOver("SITE_SHORE"));
     }
 
     [Fact]
