@@ -54,6 +54,9 @@ public sealed class TutorialHUDSceneAssistant : HUDSceneAssistant
     private bool CanContinue => _dialogs is { CanDisplayDialog: true, DialogQueueLength: 0 }
         && !_cutscenes.IsLoadingOrLoaded && !_recipeBook.IsLoadingOrLoaded && !_expeditionPanel.IsLoadingOrLoaded;
 
+    /// <summary>Neither a sequence hides a hint, nor do the edit menu or a panel lie over it.</summary>
+    private bool IsHintInView => CanContinue && PanelRoot.Object.IsActiveInTree && !_screens.IsPanelOpen;
+
     /// <summary>Also one that still waits unseen for its turn.</summary>
     public TutorialPanel? GetCurrentActivePanel() => _currentPanel;
 
@@ -122,9 +125,9 @@ public sealed class TutorialHUDSceneAssistant : HUDSceneAssistant
             Show(panel);
             await Until(() => IsSwitchedOff || (!panel.IsCurrent && _userData.TutorialEnabled));
 
-            // Most hints end with what hides them: a sequence on the map, a dialog or the edit menu. She is to see the tick.
+            // Most hints end behind something: a panel, a dialog, the edit menu or a sequence on the map. She is to see the tick.
             if (!isMain)
-                await Until(() => IsSwitchedOff || (CanContinue && PanelRoot.Object.IsActiveInTree && !_placementMenu.IsLoaded));
+                await Until(() => IsSwitchedOff || IsHintInView);
             if (!IsSwitchedOff)
                 await panel.LeaveAsync();
         }
@@ -142,8 +145,8 @@ public sealed class TutorialHUDSceneAssistant : HUDSceneAssistant
         }
         while (!HasTurn());
 
-        // A new hint folds away after a moment, in which neither the edit menu nor a panel may lie over it.
-        bool HasTurn() => CanContinue && (isMain || WasShown(panel) || (PanelRoot.Object.IsActiveInTree && !_screens.IsPanelOpen));
+        // A new hint folds away after a moment, which she is to see.
+        bool HasTurn() => isMain || WasShown(panel) ? CanContinue : IsHintInView;
     }
 
     private bool WasShown(TutorialPanel panel) => ReferenceEquals(_controller.LastShownStep, panel.Step);

@@ -111,7 +111,8 @@ public sealed class HintTests : IDisposable
 
     [Theory]
     [InlineData("a cutscene")]
-    [InlineData("the edit menu")]
+    [InlineData("Trowel")]
+    [InlineData("Settings")]
     public void A_hint_that_ends_behind_something_is_ticked_off_when_she_can_see_it(string cover)
     {
         ResumeAt(12);
@@ -119,7 +120,7 @@ public sealed class HintTests : IDisposable
         if (cover == "a cutscene")
             _game.Get<CutsceneSceneController>().StartCutsceneAsync("CUTSCENE_LEVEL_008", displayAsOverlay: true).Forget();
         else
-            _game.Tap("Trowel");
+            _game.Tap(cover);
         _game.Play().Give("ITEM_023", 4).Play(5).PressBack();
         _game.Until(() => _game.Has("Paper/Check") && _game.Find("Paper/Check").Transform.LocalScale.X > 1, "the tick");
     }
