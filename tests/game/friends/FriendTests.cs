@@ -88,13 +88,21 @@ public sealed class FriendTests : IDisposable
     }
 
     [Fact]
-    public void A_posy_calls_for_a_visit_until_she_is_family()
+    public void A_posy_calls_for_a_visit_until_she_is_family_and_an_open_wish_even_then()
     {
         _game.Give("ITEM_423");
         Meet(LULU, level: 4);
         Assert.Equal(AttentionLevel.High, Friends.GetInventoryAttentionLevelForForestFriend(LULU));
         Lulu.FriendshipLevel = 5;
         Assert.Equal(AttentionLevel.None, Friends.GetInventoryAttentionLevelForForestFriend(LULU));
+
+        _game.Give(JAM);
+        Lulu.ActiveRequests.Add(new() { RequestID = new(JAM) });
+        Assert.Equal(AttentionLevel.High, Friends.GetInventoryAttentionLevelForForestFriend(LULU));
+        Friends.ItemGivenToForestFriend(new(JAM), LULU);
+        _game.Give(JAM).Skip(TimeSpan.FromHours(5));
+        Assert.Equal((AttentionLevel.None, 0), (Friends.GetInventoryAttentionLevelForForestFriend(LULU), Lulu.ActiveRequests.Count));
+        Assert.NotEqual(VisitBoon.Request, Lulu.NextVisitBoon);
     }
 
     [Theory]
