@@ -133,7 +133,7 @@ public sealed class EventDirector(
         HashSet<ID> restored = [];
         restorer.RestoreEach(group.ShipmentEvents, shipment =>
         {
-            shipment.Validate(inventory);
+            shipment.Validate(inventory, dataStore);
             if (!restored.Add(shipment.EventInstanceID))
                 throw new ArgumentException($"{shipment.EventInstanceID} is there twice.", nameof(group));
         });

@@ -1,3 +1,5 @@
+using Amberlea.Garden;
+
 namespace Amberlea.Events;
 
 /// <summary>What the save keeps of one of Zuduvev's visits.</summary>
@@ -55,17 +57,27 @@ public sealed class ShipmentEventModel(ID? eventGroupID, ID eventInstanceID, Dat
     }
 
     /// <summary>Makes sure that a saved event can go on with what the game knows.</summary>
-    public void Validate(Inventory inventory)
+    /// <exception cref="Exception">It can't.</exception>
+    public void Validate(Inventory inventory, DataStore dataStore)
     {
         var isWhole = Rows.Count >= ShipmentEventController.BASE_NUMBER_ROWS
             && Rows.TrueForAll(row => row.Requirements.Count == ShipmentEventController.REQUIREMENTS_PER_ROW);
-        if (!isWhole || !Enum.IsDefined(EventVariation))
+        if (!isWhole || !Enum.IsDefined(EventVariation) || HasDeliveries != RequirementInputs is [_, ..])
             throw new InvalidOperationException($"{EventInstanceID} is incomplete.");
 
-        inventory.Validate(Rows.SelectMany(row => row.Requirements.Select(crate => crate.Item).Append(row.Reward.ItemAmount)));
-        var seedlings = (RequirementInputs ?? []).Select(input => input.InputID).Concat(TransientCropIDs ?? []);
-        if (seedlings.Any(seedling => inventory.GetItemCategory(seedling) != InventoryCategoryType.Flower))
-            throw new InvalidOperationException($"{EventInstanceID} brings something that doesn't grow.");
+        inventory.Validate(Rows.Select(row => row.Reward.ItemAmount));
+        foreach (var crate in Rows.SelectMany(row => row.Requirements))
+            dataStore.Get<ItemData>().Get(crate.Item.ItemID);
+
+        // Whatever is no event's crop has no harvest to show, and would be taken from the garden when the event ends.
+        var crops = (RequirementInputs ?? []).Select(input => input.InputID).Concat(TransientCropIDs ?? []);
+        if (!crops.All(crop => dataStore.Get<FlowerData>().TryGet(crop, out var data) && data.IsEventTransientCrop))
+            throw new InvalidOperationException($"{EventInstanceID} brings something that isn't a crop of its own.");
+
+        // Without a timer no delivery would ever come again.
+        InputDeliveryReady |= HasDeliveries && DeliveryTimerModel is null;
+        for (var row = 0; row < Rows.Count; row++)
+            Rows[row].Requirements.ForEach(crate => crate.RowIndex = row);
     }
 
     /// <summary>Four crates and what they earn.</summary>

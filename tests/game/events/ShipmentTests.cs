@@ -9,6 +9,7 @@ using Amberlea.Shop;
 using Amberlea.Tests.Core;
 using Amberlea.Tests.Overworld;
 using Amberlea.Tests.Save;
+using Newtonsoft.Json.Linq;
 using static Amberlea.Events.ShipmentEventModel;
 using static Amberlea.Tests.Events.EventPlay;
 
@@ -262,14 +263,29 @@ public sealed class ShipmentTests
         Assert.False(game.Play(2).Shows(STALL));
     }
 
-    [Fact]
-    public void A_saved_event_that_brings_something_that_does_not_grow_begins_anew()
+    [Theory]
+    [InlineData("RequirementInputs[0].InputID", AMBER)]
+    [InlineData("RequirementInputs[0].InputID", "FLOWER_001")]
+    [InlineData("TransientCropIDs[0]", "FLOWER_001")]
+    [InlineData("RequirementInputs", null)]
+    [InlineData("InputDeliveryReady", false)]
+    [InlineData("Rows[0].Requirements[0].Item", MARKET_ROW + ":1")]
+    [InlineData("Rows[0].Requirements[3].RowIndex", 99)]
+    public void A_fair_whose_save_was_damaged_can_be_played_and_harms_no_garden(string member, object? wrong)
     {
         using var game = GrownGame.Late();
         var save = game.Save;
-        save.SelectToken("EventData.EventGroups..RequirementInputs[0].InputID")!.Replace(AMBER);
-        game.StartWith(save);
-        Assert.All(game.Shipment.Model.RequirementInputs!, input => game.Get<DataStore>().Get<FlowerData>().Get(input.InputID));
+        save.SelectToken($"EventData.EventGroups..ShipmentEvents[0].{member}")!.Replace(new JValue(wrong));
+        game.StartWith(save).GoOn().Shipment.OpenEventPanel();
+        game.Await(STALL).Play(4).GoOn().Play().Tap("Row 1/Crate 1").PressBack().Play();
+        game.Tap("How to").GoOn().Tap("Delivery/Collect").GoOn();
+        Assert.Equal(5, SEEDLINGS.Sum(game.Amount));
+
+        var row = game.Shipment.Model.Rows[0];
+        game.Fill(row.Requirements).GoOn();
+        Assert.True(row.Reward.WasGiven);
+        game.WaitUntil(FAIR + LENGTH);
+        Assert.Contains(game.Get<GardenGridEntityListController>().AllFlowerControllers.Values, flower => flower.ItemID == "FLOWER_001");
     }
 
     [Theory]
