@@ -26,9 +26,8 @@ public abstract class GridEntityAnimations : Component
 
     protected bool CanShowEffects { get; private set; } = true;
 
-    /// <summary>A reaction is repeated over it, or will begin soon.</summary>
-    protected bool IsReacting =>
-        _activeDelayedReaction is { IsOver: false } || (_reactions.Enabled && _reactions.Skeleton?.Playing() is { Loops: true });
+    /// <summary>A reaction is repeated over it.</summary>
+    protected bool IsReacting => _reactions.Enabled && _reactions.Skeleton?.Playing() is { Loops: true };
 
     protected SceneObject Pivot => _view.RendererPivot;
 

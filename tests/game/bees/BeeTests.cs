@@ -222,15 +222,30 @@ public sealed class BeeTests
         var drops = game.ViewOf<GridEntityView>(moonflower).Object.At("Reactions")!.Get<SkeletonRenderer>()!;
         moonflower.OnFakeHarvestEnd += _ => gatherers.Add(CountGatherers());
         game.Get<NectarCollectionController>().ApplyFastNectar();
-        for (var step = 0; step < 400; step++)
-        {
-            game.Play(0.1);
-            Assert.True(drops.Enabled || CountGatherers() == 0, "A bee gathers from a dry flower.");
-        }
-
+        Watch(seconds: 40);
         Assert.Equal([1], gatherers.Distinct());
 
+        Gather().Tap(moonflower);
+        Watch(seconds: 3);
+        Gather().Tap("Trowel").Await("GardenPlacementMenu").PressBack();
+        Watch(seconds: 3);
+        Gather();
+        moonflower.DeductNectar(moonflower.Model.CurrentNectar, secondsSinceCollection: 0);
+        Watch(seconds: 8);
+        Assert.False(drops.Enabled);
+
         int CountGatherers() => new[] { PIM, DORRIT }.Count(bee => game.FigureOf(bee).BeeAnimationName == "HARVEST");
+
+        HeadlessGame Gather() => game.Until(() => CountGatherers() > 0, "a bee at the flower");
+
+        void Watch(int seconds)
+        {
+            for (var step = 0; step < seconds * 10; step++)
+            {
+                game.Play(0.1);
+                Assert.True(drops.Enabled || CountGatherers() == 0, "A bee gathers from a dry flower.");
+            }
+        }
     }
 
     [Fact]

@@ -8,7 +8,21 @@ public sealed class FlowerAnimations : PlantAnimations
 {
     [Inject] private readonly NectarCollectionController _nectarCollectionController = null!;
 
+    private bool _hasGatherers;
+
     private FlowerView Flower => (FlowerView)View;
+
+    /// <summary>Free bees are gathering, or on their way, and no gardener waters the flower.</summary>
+    private bool IsGivingNectar => _hasGatherers && Flower.Entity.InteractionTimer is null;
+
+    /// <summary>Whatever else happens to the flower, its drops last as long as a bee gathers them.</summary>
+    public override void ChangeAnimation()
+    {
+        if (IsGivingNectar)
+            base.PlayHarvestAnimation();
+        else
+            base.ChangeAnimation();
+    }
 
     /// <summary>Chooses the idle animation anew, unless a bee is on her way to water the flower.</summary>
     public void CheckRestartAnimations()
@@ -22,7 +36,7 @@ public sealed class FlowerAnimations : PlantAnimations
         base.OnStart();
         var flower = Flower.Entity;
         Observe(h => flower.OnFakeHarvestStarted += h, h => flower.OnFakeHarvestStarted -= h, IdleHarvestPlantAnimation);
-        Observe<Action<string>>(h => flower.OnFakeHarvestEnd += h, h => flower.OnFakeHarvestEnd -= h, _ => CheckRestartAnimations());
+        Observe(h => flower.OnFakeHarvestEnd += h, h => flower.OnFakeHarvestEnd -= h, EndIdleHarvest);
         Observe(
             h => flower.OnInteractionCooldownCompleted += h, h => flower.OnInteractionCooldownCompleted -= h, CheckIfRestartIdleAnimation);
     }
@@ -58,17 +72,28 @@ public sealed class FlowerAnimations : PlantAnimations
 
     private void IdleHarvestPlantAnimation(string entityID)
     {
-        // Another bee gathers there already, and would stand before a dry flower until this one arrives.
-        if (IsReacting)
-            return;
+        if (!_hasGatherers)
+        {
+            KillAnimation();
+            base.PlayHarvestAnimation();
+        }
 
+        _hasGatherers = true;
         var isFast = _nectarCollectionController.FastNectarToCollect > 0;
-        KillAnimation();
-        PlayReactionAnimationAfterDelay(
-            "HarvestNectar",
-            "Harvesting_Nectar",
-            isLooping: true,
-            isFast ? BeeActionSettings.FastNectarHarvestTravelToTargetDuration : HarvestAnimationsDelay);
-        base.PlayHarvestAnimation();
+        var delay = isFast ? BeeActionSettings.FastNectarHarvestTravelToTargetDuration : HarvestAnimationsDelay;
+        Tweens.Call(this, delay, GiveNectar).Unscaled();
+    }
+
+    /// <summary>Each bee that arrives finds drops. The first one began them.</summary>
+    private void GiveNectar()
+    {
+        if (IsGivingNectar && !IsReacting)
+            PlayReactionAnimation("HarvestNectar", "Harvesting_Nectar", isLooping: true);
+    }
+
+    private void EndIdleHarvest(string entityID)
+    {
+        _hasGatherers = false;
+        CheckRestartAnimations();
     }
 }
