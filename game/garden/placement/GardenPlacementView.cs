@@ -27,6 +27,7 @@ public sealed class GardenPlacementView : Component, IPanel
     [Inject] private readonly GardenGridEntityListController _garden = null!;
     [Inject] private readonly GardenGridEntityViewListController _views = null!;
     [Inject] private readonly BaseTileGridView _gridView = null!;
+    [Inject] private readonly FootprintDataProvider _footprints = null!;
     [Inject] private readonly CameraController _camera = null!;
     [Inject] private readonly BeeViewListControllerBase _bees = null!;
     [Inject] private readonly OffScreenIndicatorPanel _offScreenIndicators = null!;
@@ -190,33 +191,48 @@ public sealed class GardenPlacementView : Component, IPanel
             && _views.GetAvailablePlantingTiles([]);
     }
 
-    /// <summary>A hand that carries the first seedling out to a free cell, again and again.</summary>
+    /// <summary>A hand that carries the first entry out to where it fits, again and again.</summary>
     private void WaveGuidanceArrow()
     {
         var hand = _softGuidanceArrow.Find<Image>(inactiveToo: true)!;
-        var start = Vector2.Zero;
-        var end = Vector2.Zero;
+        Vector2Int? cell = null;
         Tweens.Sequence(hand)
-            .Call(() => (hand.Rect.AnchoredPosition, hand.Color) = (Vector2.Zero, Color.White.WithAlpha(0)))
+            .Call(() => (hand.Rect.AnchoredPosition, hand.Color, cell) = (Vector2.Zero, Color.White.WithAlpha(0), FindCellForFirstEntry()))
             .Append(Tweens.Number(hand, () => 0, alpha => hand.Color = Color.White.WithAlpha(alpha), 1, 0.25))
-            .Call(() => end = FindPlaceToPlant(start = hand.Rect.Position.AsVector2()))
-            .Append(Tweens.Number(hand, () => 0, way => hand.Rect.Position = new(Vector2.Lerp(start, end, way), 0), 1, 1.1, Ease.InOutSine))
+            .Append(Tweens.Number(hand, () => 0, MoveHand, 1, 1.1, Ease.InOutSine))
             .Append(Tweens.Number(hand, () => 1, alpha => hand.Color = Color.White.WithAlpha(alpha), 0, 0.25))
             .Interval(0.9)
             .RepeatForever();
+
+        // The player may move the garden or resize the window meanwhile.
+        void MoveHand(float way)
+        {
+            var start = _softGuidanceArrow.Transform.Position.AsVector2();
+            hand.Rect.Position = new(cell is { } target ? Vector2.Lerp(start, PlaceOnScreen(target), way) : start, 0);
+        }
     }
 
-    /// <returns>The free cell nearest to the middle of the screen, where no obstacle hides it; without any, the hand's start.</returns>
-    private Vector2 FindPlaceToPlant(Vector2 start)
+    /// <returns>The cell nearest to the middle of the screen; one that a picture covers only if there is no other.</returns>
+    private Vector2Int? FindCellForFirstEntry()
     {
-        var middle = Object.Runtime.Screen.Size / 2;
-        var cells = new List<Vector2Int>();
-        _views.GetAvailablePlantingTiles(cells);
-        return cells.Select(cell => _camera.WorldToScreenPoint(new(_gridView.ConvertCellPositionToWorldPosition(cell), 0)))
-            .Where(place => !IsOverPanel(place))
-            .DefaultIfEmpty(start)
-            .MinBy(place => Vector2.Distance(place, middle));
+        if (!_softGuidanceArrow.Active || !_footprints.TryGet(_menuItems.Keys.First(), out var footprint))
+            return null;
+
+        var (probe, screen) = (new FootprintProbe(_gridView, _views, _highlighter), Object.Runtime.Screen.SafeArea);
+        return _gridView.AllPositionsWithin
+            .Where(cell => probe.Fits(footprint, cell) && PlaceOnScreen(cell) is var place && screen.Contains(place) && !IsOverPanel(place))
+            .Select(cell => (Vector2Int?)cell)
+            .MinBy(cell => (IsCovered(cell!.Value), Vector2.Distance(PlaceOnScreen(cell.Value), screen.Centre)));
     }
+
+    private bool IsCovered(Vector2Int cell)
+    {
+        var centre = _gridView.ConvertCellPositionToWorldPosition(cell);
+        return _views.GridEntityViews.Values.Any(view => view.Picture.SpriteRenderer.Bounds.Contains(centre));
+    }
+
+    private Vector2 PlaceOnScreen(Vector2Int cell) =>
+        _camera.WorldToScreenPoint(new(_gridView.ConvertCellPositionToWorldPosition(cell), 0));
 
     private void HandleTabTapped(int tabIndex)
     {

@@ -186,12 +186,21 @@ public sealed class PlacementTests : IDisposable
     }
 
     [Fact]
-    public void The_hand_that_shows_how_to_plant_lets_go_over_a_free_cell()
+    public void The_hand_that_shows_how_to_plant_lets_go_over_a_free_cell_in_plain_sight()
     {
-        var tip = OpenMenu().Play(0.7).Find("Guidance/Hand").Transform.Position.AsVector2();
-        var free = new List<Vector2Int>();
-        _game.Views.GetAvailablePlantingTiles(free);
-        Assert.Contains(free, cell => Vector2.Distance(_game.Cell(cell.X, cell.Y), tip) < 10);
+        OpenMenu().Resize(1000, 720).Play(0.6);
+        var cell = CellUnderHand();
+        _game.Bloom(DAISY, cell.X - 1, cell.Y - 1);
+        _game.Play(2.5).Picture("placement-hand");
+        Assert.NotEqual(cell, CellUnderHand());
+
+        Vector2Int CellUnderHand()
+        {
+            var tip = _game.Find("Guidance/Hand").Transform.Position.AsVector2();
+            var free = new List<Vector2Int>();
+            _game.Views.GetAvailablePlantingTiles(free);
+            return Assert.Single(free, cell => Vector2.Distance(_game.Cell(cell.X, cell.Y), tip) < 10);
+        }
     }
 
     private HeadlessGame OpenMenu() => _game.Tap("Trowel").Await("GardenPlacementMenu").Play(0.5);
