@@ -7,6 +7,7 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
 {
     /// <summary>Whoever presses the back key twice to close a dialog hasn't seen yet that a cutscene came after it.</summary>
     private const float NOTICING_SECONDS = 1;
+    private const float FADE_DURATION = 0.25f;
     private const string MUSIC = "event:/Music/Cutscene";
 
     [Inject] private readonly DialogueRunner _dialogueRunner = null!;
@@ -58,6 +59,9 @@ public sealed class CutsceneSceneAssistant : Component, ISceneControllerAssistan
         _audioController.FireAndForget("event:/SFX/BasicUI/Button_Hurry");
         _cutsceneSceneController.CloseCutsceneAsync().Forget();
     }
+
+    /// <summary>Uncovers the screen below.</summary>
+    public Task FadeOutAsync() => Await(Object.Add<Group>().FadeTo(0, FADE_DURATION));
 
     protected override void OnCreated()
     {

@@ -112,6 +112,9 @@ public sealed class CutsceneSceneController(
         var closing = _closing = new();
         try
         {
+            // Where it has no stage, or is skipped, it still dims or hides the screen below.
+            if (Mode == SceneControllerMode.Overlay && IsLoaded)
+                await TargetComponent.FadeOutAsync().CompletesAsync();
             await UnloadSceneAsync();
 
             // Who clicks through the lines clicks once more before she sees that they are over.

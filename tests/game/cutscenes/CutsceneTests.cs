@@ -101,6 +101,17 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
+    public void A_skipped_cutscene_fades_from_the_screen_below()
+    {
+        Play("> TapToContinue");
+        var stage = Stage;
+        stage.Find<CutsceneSceneAssistant>()!.SkipButtonClicked();
+        _game.Play(0.1);
+        Assert.InRange(stage.Find<CutsceneSceneAssistant>()!.Object.Get<Group>()!.Alpha, 0.1f, 0.9f);
+        Assert.Equal(_garden, _game.Play().Screens);
+    }
+
+    [Fact]
     public void A_double_press_of_the_back_key_skips_nothing_unseen()
     {
         _game.Runtime.Dialogues.Add("test", "# TOUR\n> TapToContinue");
