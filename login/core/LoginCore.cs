@@ -134,7 +134,7 @@ public sealed class LoginCore : ILoginCore
 
     private Task StopAsync(bool shouldLogout)
     {
-        OnIsLoggedInChanged = null;
+        (OnGamePause, OnIsLoggedInChanged) = (null, null);
         (_logout, IsCoreLoaded) = (shouldLogout, false);
         _run++;
         return CleanupLoginFlow();

@@ -201,7 +201,10 @@ public sealed class LoginTests : IDisposable
     public void A_restart_leaves_no_screen_behind_and_logging_out_asks_for_an_account_again()
     {
         using var game = Start();
-        game.Client.Get<LoginCore>().RestartWithoutLogout();
+        var core = game.Client.Get<LoginCore>();
+        core.OnGamePause += () => Assert.Fail("Somebody of the game before is still told.");
+        core.RestartWithoutLogout();
+        core.OnPause();
         game.Settle();
         Assert.Equal(CHOICE, game.Screens);
         game.Tap(CHOICE, "Choices/NewGame").Tap(CONSENT, "Choices/Accept");
@@ -209,7 +212,7 @@ public sealed class LoginTests : IDisposable
 
         game.Client.Get<EventBus>().FireEvent(GlobalEventType.RestartWithLogout);
         game.Settle();
-        Assert.Equal((CHOICE, false), (game.Screens, game.Client.Get<LoginCore>().IsCoreLoaded));
+        Assert.Equal((CHOICE, false), (game.Screens, core.IsCoreLoaded));
         Assert.Empty(game.Faults);
     }
 
