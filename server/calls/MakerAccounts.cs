@@ -22,8 +22,10 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     private static readonly TimeSpan LINK_PAUSE = TimeSpan.FromMinutes(1);
     private static readonly TimeSpan CODE_LIFETIME = TimeSpan.FromMinutes(5);
     private static readonly TimeSpan ACCESS_LIFETIME = TimeSpan.FromHours(1);
-    private static readonly TimeSpan REFRESH_LIFETIME = TimeSpan.FromDays(90);
     private static readonly TimeSpan REPLACED_LIFETIME = TimeSpan.FromDays(1);
+
+    /// <summary>Whoever hasn't played for months finds her garden, and not the question who she is.</summary>
+    private static readonly TimeSpan REFRESH_LIFETIME = TimeSpan.FromDays(366);
 
     private readonly SemaphoreSlim _passwords = new(1);
     private bool _hasLoggedStranger;

@@ -13,7 +13,8 @@ internal static class Sessions
     private const int MIN_GUEST_ID = 20;
     private const int MOST_RECOVERED = 20;
 
-    private static readonly TimeSpan LIFETIME = TimeSpan.FromDays(7);
+    /// <summary>Counts from the last call. A machine may sleep for weeks while the game is open.</summary>
+    private static readonly TimeSpan LIFETIME = TimeSpan.FromDays(366);
 
     public static object Login(Call call)
     {

@@ -50,6 +50,15 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void A_game_that_was_open_while_the_machine_slept_for_weeks_goes_on()
+    {
+        using var game = _platform.Start();
+        game.Play(honey: 1).Store();
+        _calendar.Pass(TimeSpan.FromDays(60));
+        Assert.False(game.Store().HasErrors());
+    }
+
+    [Fact]
     public void A_login_elsewhere_takes_the_session_over()
     {
         using var home = _platform.Start("home");
@@ -201,6 +210,7 @@ public sealed class ServerTests : IDisposable
         Assert.Null(Exchange(tokens.refresh_token, null, "refresh_token").error);
         _calendar.Pass(TimeSpan.FromDays(2));
         Assert.Equal("invalid_request", Exchange(tokens.refresh_token, null, "refresh_token").error);
+        _calendar.Pass(TimeSpan.FromDays(300));
         refreshed = Exchange(refreshed.refresh_token, null, "refresh_token");
         account.access_token = refreshed.access_token;
         Assert.Equal("invalid_request", Exchange("wrong password", null, "password").error);
