@@ -11,7 +11,7 @@ internal sealed class ServerConnection : IDisposable
     /// <param name="folder">Where the game keeps its files.</param>
     public ServerConnection(BuildSettings build, string folder)
     {
-        var own = new PlatformOptions { DataFolder = Path.Combine(folder, DataFolder.SERVER), KeepsCopy = true };
+        var own = new PlatformOptions { DataFolder = Path.Combine(folder, DataFolder.SERVER), IsGamesOwn = true };
         Outside = Environment.GetEnvironmentVariable("AMBERLEA_SERVER") is { Length: > 0 } variable ? variable : build.Server;
         (Address, ApiName) = (Outside.Length > 0 ? Outside.TrimEnd('/') : own.PublicAddress, own.ApiName);
         if (!Uri.TryCreate(Address, UriKind.Absolute, out var server) || server.Scheme is not ("http" or "https"))

@@ -20,7 +20,7 @@ public static class PlatformApplication
         builder.Services.AddRouting();
         builder.Services.AddSingleton(options);
         var database = Path.Combine(options.DataFolder, DATABASE);
-        builder.Services.AddSingleton(_ => options.KeepsCopy ? DatabaseCopy.Open(database) : new Database(database));
+        builder.Services.AddSingleton(_ => options.IsGamesOwn ? DatabaseCopy.Open(database) : new Database(database));
         builder.Services.AddSingleton<GameCalls>();
         builder.Services.AddSingleton<MakerAccounts>();
         builder.Services.AddSingleton<ServerFaults>();

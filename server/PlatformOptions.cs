@@ -6,8 +6,11 @@ public sealed record PlatformOptions
     /// <summary>Where everything is kept: the database, and downloadable content under "content/VERSION/".</summary>
     public required string DataFolder { get; init; }
 
-    /// <summary>Copies the database at each start, and goes back to that copy when it is damaged. For the game's own server.</summary>
-    public bool KeepsCopy { get; init; }
+    /// <summary>
+    /// The game's own server, which serves nobody but its player and which nobody looks after. It copies its database at each start, and
+    /// goes back to that copy when it is damaged.
+    /// </summary>
+    public bool IsGamesOwn { get; init; }
 
     /// <summary>First segment of every path of the game's calls.</summary>
     public string ApiName { get; init; } = "amberlea";

@@ -147,6 +147,10 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         if (isGame)
             return await answer();
 
+        // Only another server can have given the token, and the game keeps it for that one.
+        if (options.IsGamesOwn && isRenewal)
+            return Json(new EmptyData { errors = [(int)Constants.errors.ERROR_EXTERNAL_LOGIN_FAILED] });
+
         // Anybody can ask, as often as he likes.
         if (!Interlocked.Exchange(ref _hasLoggedStranger, true))
             LogStranger(logger);

@@ -28,7 +28,8 @@ internal static class Sessions
                 ? guest
                 : throw new RefusedException(ERROR_INVALID_LOGIN_PARAMS),
             AccountTypes.QUILLON_LOGIN =>
-                MakerAccounts.OwnerOf(call, login.access_token) ?? throw new RefusedException(ERROR_QUILLON_LOGIN_FAILED),
+                MakerAccounts.OwnerOf(call, login.access_token)
+                    ?? throw new RefusedException(call.Options.IsGamesOwn ? ERROR_EXTERNAL_LOGIN_FAILED : ERROR_QUILLON_LOGIN_FAILED),
             _ => throw new RefusedException(ERROR_EXTERNAL_LOGIN_FAILED),
         };
 
@@ -75,14 +76,15 @@ internal static class Sessions
 
     /// <summary>
     /// The guests who have logged in as such on the device that asks, the last one first. Whoever has only signed in there with an account,
-    /// as at a friend's, can do so again, and nobody else may open her garden.
+    /// as at a friend's, can do so again, and nobody else may open her garden. The game's own server has no others to keep out.
     /// </summary>
     public static object Recover(Call call)
     {
         var guests = call.Data.List(
             $"""
-             SELECT accounts.id, accounts.player FROM devices JOIN accounts USING (player) JOIN games USING (player)
-             WHERE devices.id = {call.Device} AND devices.has_guest_id AND accounts.type = {(int)AccountTypes.GUEST}
+             SELECT accounts.id, accounts.player FROM accounts JOIN games USING (player)
+             WHERE accounts.type = {(int)AccountTypes.GUEST} AND ({call.Options.IsGamesOwn}
+                 OR player IN (SELECT player FROM devices WHERE id = {call.Device} AND has_guest_id))
              ORDER BY games.updated_on DESC LIMIT {MOST_RECOVERED}
              """,
             row => (Id: row.GetString(0), Player: row.GetInt64(1)));

@@ -33,7 +33,7 @@ public sealed class LocalServerTests : IDisposable
         Task<HttpStatusCode> answer;
         using (new FileStream(path, FileMode.CreateNew, FileAccess.ReadWrite, FileShare.None))
         {
-            server = new(new() { DataFolder = _folder.FullName, KeepsCopy = true });
+            server = new(new() { DataFolder = _folder.FullName, IsGamesOwn = true });
             answer = AskAsync(server);
             Assert.NotSame(answer, await Task.WhenAny(answer, Task.Delay(TimeSpan.FromSeconds(1), TimeProvider.System)));
         }

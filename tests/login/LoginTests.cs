@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Amberlea.Tests.Platform;
 using Gatewise.Managers;
+using Hubline;
 using Quillon.Gatewise.Core;
 using Quillon.Gatewise.UI;
 using Quillon.Keystrand.Core.Events;
@@ -302,16 +303,20 @@ public sealed class LoginTests : IDisposable
         Assert.Contains("can't sign in", game.TextOf(MAKER, "Login/Description"), StringComparison.Ordinal);
     }
 
-    [Fact]
-    public void Who_starts_once_without_her_server_s_address_keeps_her_account()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(uint.MaxValue)]
+    public void Who_starts_once_without_her_server_s_address_is_told_so_and_keeps_her_account(long tokenExpireTime)
     {
         using (var game = Play())
-            game.Client.Accounts.BindQuillonPlatfrom("ann", "ann@example.org", "Bearer", "old", "old", tokenExpireTime: 1);
+            game.Client.Accounts.BindQuillonPlatfrom("ann", "ann@example.org", "Bearer", "old", "old", tokenExpireTime);
 
         using var own = new TestPlatform();
         own.RestartServer(signsIn: false);
         using var next = new LoginGame(new(own.Server, _platform.FolderOf("device"), null, allowOfflinePlay: true, save: null)).Start();
         Assert.Equal((ERROR, (int)AccountTypes.QUILLON_LOGIN), (next.Screens, next.Client.Accounts.GetAccountType()));
+        Assert.Contains("another server", next.TextOf(ERROR, "Message"), StringComparison.Ordinal);
+        Assert.Equal("old", next.Client.Accounts.RefreshToken);
     }
 
     [Fact]

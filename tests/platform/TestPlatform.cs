@@ -59,11 +59,13 @@ internal sealed class TestPlatform : IDisposable
     /// <summary>Stops the server and starts it as the game starts its own.</summary>
     /// <param name="meanwhile">Gets the path of the database.</param>
     /// <param name="signsIn">Whether it still knows maker accounts.</param>
-    public void RestartServer(Action<string>? meanwhile = null, bool signsIn = true)
+    /// <param name="address">Where players reach it from now on.</param>
+    public void RestartServer(Action<string>? meanwhile = null, bool signsIn = true, string address = "http://platform.localhost")
     {
         StopServer();
         meanwhile?.Invoke(Path.Combine(_options.DataFolder, "platform.db"));
-        Server = StartServer(_options with { KeepsCopy = true, OAuthClientSecret = signsIn ? SECRET : "" });
+        Server = StartServer(
+            _options with { IsGamesOwn = true, OAuthClientSecret = signsIn ? SECRET : "", PublicAddress = address });
     }
 
     /// <summary>Offers a file of downloadable content.</summary>

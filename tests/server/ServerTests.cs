@@ -381,6 +381,16 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void The_game_s_own_server_gives_her_garden_back_to_whoever_has_only_its_folder_left()
+    {
+        _platform.RestartServer();
+        using (var game = _platform.Start())
+            game.LogIn();
+        using var next = _platform.Start("a new computer");
+        Assert.Equal(TestGame.GUEST, Assert.Single(Recoverable(next)).userAccount.account_id);
+    }
+
+    [Fact]
     public void Erasure_leaves_nothing_of_the_player()
     {
         using (var first = _platform.Start())
