@@ -120,8 +120,17 @@ public sealed partial class PlatformServer<TGameData, TPublicData>
     public void GetAccounts(GetAccountsDelegate getAccountsDelegate) =>
         Get(Endpoints.GET_ACCOUNTS, new GetAccountsData(), getAccountsDelegate.Invoke, OFFLINE_NOPE);
 
-    public void AddAccount(UserAccountStruct userAccount, EmptyDataDelegate addAccountDelegate) =>
-        Post(Endpoints.ADD_ACCOUNT, Json.Write(userAccount), new EmptyData(), addAccountDelegate.Invoke, OFFLINE_NOPE);
+    public void AddAccount(UserAccountStruct userAccount, EmptyDataDelegate addAccountDelegate)
+    {
+        Post(Endpoints.ADD_ACCOUNT, Json.Write(userAccount), new EmptyData(), HandleAnswer, OFFLINE_NOPE);
+
+        void HandleAnswer(EmptyData reply)
+        {
+            if (!reply.HasErrors())
+                RememberLink(userAccount);
+            addAccountDelegate(reply);
+        }
+    }
 
     public void EraseAccountData(ProcessJsonDelegate eraseDelegate) =>
         Get(Endpoints.ERASE_DATA, new JsonData(), eraseDelegate.Invoke, OFFLINE_NOPE);

@@ -221,6 +221,14 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
         _caches.ForgetGame();
     }
 
+    /// <summary>She logs in with this account from now on, and the device's copy of the game is its own.</summary>
+    private void RememberLink(UserAccountStruct account)
+    {
+        var last = LastLogin();
+        last.userAccount = last.userAccount with { account_type = account.account_type, account_id = account.account_id };
+        _caches.Write(CacheFile.LOGIN_DATA, Json.Write(last));
+    }
+
     /// <summary>Skips members that can't be read, and remembers why.</summary>
     private JsonOptions Lenient() => new() { OnError = RememberError };
 

@@ -14,6 +14,7 @@ namespace Amberlea.Server;
 internal sealed partial class MakerAccounts(Database data, PlatformOptions options, ILogger<MakerAccounts> logger)
 {
     private const string CONFIRM_PATH = "/oauth/confirm";
+    private const string ORIGIN = "origin";
     private const int MIN_PASSWORD = 8;
     private const int MAX_PASSWORD = 256;
     private const int MAX_FORM_BYTES = 16 * 1024;
@@ -39,10 +40,17 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
 
     public static void EraseOwnerOf(Call call)
     {
-        var owner = call.Data.Value<string>(
-            $"SELECT id FROM accounts WHERE player = {call.Player} AND type = {(int)Constants.AccountTypes.QUILLON_LOGIN}");
-        call.Data.Run($"DELETE FROM links WHERE email = (SELECT email FROM makers WHERE id = {owner})");
-        call.Data.Run($"DELETE FROM makers WHERE id = {owner}");
+        var email = call.Data.Value<string>(
+            $"""
+             SELECT email FROM makers JOIN accounts USING (id)
+             WHERE player = {call.Player} AND type = {(int)Constants.AccountTypes.QUILLON_LOGIN}
+             """);
+        if (email is null)
+            return;
+
+        call.Data.Run($"DELETE FROM links WHERE email = {email}");
+        call.Data.Run($"DELETE FROM makers WHERE email = {email}");
+        call.Data.Run($"INSERT INTO settings (name, value) VALUES ({ErasuresLike(email)}, 1) ON CONFLICT DO UPDATE SET value = value + 1");
     }
 
     public void Map(WebApplication app)
@@ -108,6 +116,12 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
 
     [LoggerMessage(LogLevel.Warning, "A sign-in was refused, since it came without this server's \"oauth-id\" and \"oauth-secret\". Further ones aren't logged.")]
     private static partial void LogStranger(ILogger logger);
+
+    /// <summary>
+    /// Counts erasures, after which a device that still holds the garden mustn't bring it back. One count serves a 4096th of all mail
+    /// addresses: it doesn't tell who has left, and hardly ever gives a new ID to anybody else.
+    /// </summary>
+    private static string ErasuresLike(string email) => $"erasures {Secrets.Hash(email.ToLowerInvariant())[..3]}";
 
     private static string? OwnerOf(Database data, long now, string kind, string? token) => string.IsNullOrEmpty(token)
         ? null
@@ -226,7 +240,7 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         if (EmailOf(token) is not { } email)
             return false;
 
-        data.Run($"INSERT OR IGNORE INTO makers (id, email) VALUES ({Guid.NewGuid().ToString()}, {email})");
+        data.Run($"INSERT OR IGNORE INTO makers (id, email) VALUES ({NewId(email)}, {email})");
         if (password is not null)
         {
             data.Run($"UPDATE makers SET password = {password}, failures = 0, blocked_until = 0 WHERE email = {email}");
@@ -235,6 +249,19 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
 
         data.Run($"UPDATE links SET is_confirmed = 1 WHERE email = {email}");
         return true;
+    }
+
+    /// <summary>
+    /// By this ID her devices know whose garden they hold. A server that has forgotten her, since it went back to a backup or lost its
+    /// database, makes the same one again. Another server makes another one, as she may have another garden there.
+    /// </summary>
+    private string NewId(string email)
+    {
+        // Kept from the first account on: the server may move.
+        data.Run($"INSERT OR IGNORE INTO settings (name, value) VALUES ({ORIGIN}, {options.PublicAddress})");
+        var origin = data.Value<string>($"SELECT value FROM settings WHERE name = {ORIGIN}");
+        var erasures = data.Value<long>($"SELECT value FROM settings WHERE name = {ErasuresLike(email)}");
+        return Secrets.Hash($"{origin} {email.ToLowerInvariant()} {erasures}");
     }
 
     private string? EmailOf(string token) =>

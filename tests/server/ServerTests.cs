@@ -12,6 +12,8 @@ namespace Amberlea.Tests.Server;
 
 public sealed class ServerTests : IDisposable
 {
+    private const string ADDRESS = "ann@example.org";
+
     private readonly TestCalendar _calendar = new();
     private readonly TestPlatform _platform;
 
@@ -287,7 +289,6 @@ public sealed class ServerTests : IDisposable
     [Fact]
     public void A_stranger_who_knows_her_address_gets_no_code_and_a_new_password_ends_all_tokens()
     {
-        const string ADDRESS = "ann@example.org";
         using var ann = _platform.Start("ann");
         using var stranger = _platform.Start("stranger");
         Assert.Equal((true, false), (AskForLink(stranger), AskForLink(ann)));
@@ -364,6 +365,63 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(4242, next.Save.Honey);
         Assert.False(next.Store().HasErrors());
         Assert.InRange(next.Document.user!.id!.Length, 4, 9);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_has_made_or_linked_an_account_since_the_last_backup_keeps_her_game(bool isLinked)
+    {
+        var backup = _platform.FolderOf("backup.db");
+        SignIn("other", "bob@example.org").Dispose();
+        _platform.RestartServer(path => File.Copy(path, backup));
+        using (var other = SignIn("other", "bob@example.org"))
+            Erase(other);
+        using (var game = isLinked ? _platform.Start().Play(honey: 1) : SignIn())
+        {
+            if (isLinked)
+                Assert.False(Link(game).HasErrors());
+            game.Save.Honey = 4242;
+            game.Store();
+        }
+
+        _platform.RestartServer(path => File.Move(backup, path, overwrite: true), address: "http://moved.localhost");
+        SignIn("a third device", "cyd@example.org").Dispose();
+        using var next = SignIn();
+        Assert.Equal(4242, next.Save.Honey);
+        Assert.False(next.Store().HasErrors());
+    }
+
+    [Theory]
+    [InlineData("http://platform.localhost", 4242)]
+    [InlineData("http://other.localhost", 0)]
+    public void A_server_that_has_lost_everything_leaves_her_the_game_of_her_account_and_another_server_has_its_own(string address, int honey)
+    {
+        using (var game = SignIn())
+        {
+            game.Save.Honey = 4242;
+            game.Store();
+        }
+
+        _platform.RestartServer(File.Delete, address: address);
+        SignIn("other", "bob@example.org").Dispose();
+        using var next = SignIn();
+        Assert.Equal(honey, next.Save.Honey);
+    }
+
+    [Fact]
+    public void What_was_erased_doesn_t_come_back_from_another_device_when_she_signs_in_there_again()
+    {
+        using (var other = SignIn("other"))
+        {
+            other.Save.Honey = 5;
+            other.Store();
+        }
+
+        using (var game = SignIn())
+            Erase(game);
+        using var next = SignIn("other", "Ann@Example.org");
+        Assert.Equal(0, next.Save.Honey);
     }
 
     [Fact]
@@ -557,6 +615,34 @@ public sealed class ServerTests : IDisposable
         game.LogIn();
         Assert.Equal(
             status == 200, game.Ask<SessionData>(a => game.Client.GetSession(r => a(r))).errors.Contains((int)ERROR_GAME_IN_MAINTENANCE));
+    }
+
+    private static void Erase(TestGame game) =>
+        Assert.False(game.Ask<JsonData>(a => game.Client.EraseAccountData(r => a(r))).HasErrors());
+
+    private TestGame SignIn(string device = "device", string address = ADDRESS)
+    {
+        var game = _platform.Start(device);
+        game.Client.AccessToken = game.TryLogIn(AccountTypes.QUILLON_LOGIN, "whatever", TokenOf(address, game)).access_token;
+        game.Load();
+        return game;
+    }
+
+    private EmptyData Link(TestGame game)
+    {
+        var token = TokenOf(ADDRESS, game);
+        var maker = game.Ask<QuillonBindData>(a => game.Client.BindQuillon(token, r => a(r))).account_id;
+        var account = new UserAccountStruct { account_type = (int)AccountTypes.QUILLON_LOGIN, account_id = maker, access_token = token };
+        return game.Ask<EmptyData>(a => game.Client.AddAccount(account, r => a(r)));
+    }
+
+    private string TokenOf(string address, TestGame game)
+    {
+        _calendar.Pass(TimeSpan.FromMinutes(1));
+        game.Ask<QuillonLoginData>(a => game.Client.LoginQuillon(address, r => a(r)));
+        Confirm(address);
+        return game.Ask<QuillonLoginGetOAuthTokenData>(
+            a => game.Client.LoginQuillonGetOAuthToken(address, "a good password", null, "password", r => a(r))).access_token!;
     }
 
     /// <summary>The gardens that anybody can open on this device.</summary>
