@@ -69,12 +69,25 @@ string? Setting(string name) => (configuration[name] ?? configuration[name.Repla
 SendMail SendBySmtp(string host)
 {
     var port = int.Parse(Setting("smtp-port") ?? "25", CultureInfo.InvariantCulture);
-    var sender = Setting("smtp-from") ?? "game@localhost";
+    var from = Setting("smtp-from") ?? "game@localhost";
+    if (!MailAddress.TryCreate(from, out var sender))
+        throw new FormatException($"The smtp-from \"{from}\" is no mail address.");
+
     return async (recipient, subject, text) =>
     {
         using var client = new SmtpClient(host, port);
-        using var mail = new MailMessage(sender, recipient, subject, text);
-        await client.SendMailAsync(mail);
+        using var mail = new MailMessage(sender, new(recipient)) { Subject = subject, Body = text };
+
+        // Many providers swallow what goes to port 25. The game waits for 20 seconds only.
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(15));
+        try
+        {
+            await client.SendMailAsync(mail, patience.Token);
+        }
+        catch (OperationCanceledException)
+        {
+            throw new SmtpException($"{host}:{port} doesn't answer.");
+        }
     };
 }
 

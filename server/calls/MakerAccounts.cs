@@ -214,7 +214,7 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
             {
                 await options.SendMail(email, "Sign in to Amberlea", $"Open this link to sign in:\n{options.PublicAddress}{CONFIRM_PATH}?token={token}\n\nIf you didn't ask for it, do nothing.");
             }
-            catch (Exception exception) when (exception is SmtpException or IOException)
+            catch (Exception exception) when (exception is SmtpException or IOException or UnauthorizedAccessException)
             {
                 LogUnsent(logger, exception);
                 isSent = false;
@@ -222,7 +222,14 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
             }
         }
 
-        return Json(new QuillonLoginData { client_id = options.OAuthClientId, player_id = email, email_sent = isSent });
+        return Json(new QuillonLoginData
+        {
+            client_id = options.OAuthClientId,
+            player_id = email,
+            email_sent = isSent,
+            error = isSent ? null : "unsent",
+            msg = isSent ? null : "We could not send you a letter. Please try again in a minute.",
+        });
     }
 
     /// <summary>The page isn't opened by the game, and mail programs look at links by themselves: only the button confirms.</summary>

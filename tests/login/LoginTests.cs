@@ -336,6 +336,16 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_gets_no_link_is_told_so()
+    {
+        using var other = _platform.Start("another device");
+        Assert.True(other.Ask<QuillonLoginData>(a => other.Client.LoginQuillon("ann@example.org", r => a(r))).email_sent);
+        using var game = Start();
+        game.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", "ann@example.org").Tap(MAKER, "Login/Link");
+        Assert.Contains("in a minute", game.TextOf(MAKER, "Login/Description"), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Whoever_waits_for_the_link_can_leave_after_a_while()
     {
         using var game = Start();

@@ -17,6 +17,7 @@ public sealed class ProgramTests : IDisposable
     [InlineData("--address", "http://192.0.2.1:5080")]
     [InlineData("--public-address", "example.org")]
     [InlineData("--backup", "copy.db")]
+    [InlineData("--smtp-host=localhost", "--smtp-from=Amberlea")]
     public void A_start_that_can_t_be_ends_with_a_failing_code(string setting, string value) =>
         Assert.Equal(1, Run(_folder.FullName, setting, value));
 
