@@ -6,9 +6,16 @@ using Engine;
 using Microsoft.Data.Sqlite;
 using LogLevel = Microsoft.Extensions.Logging.LogLevel;
 
-var configuration = new ConfigurationBuilder().AddEnvironmentVariables("AMBERLEA_").AddCommandLine(args).Build();
+if (CommandLine.AsksForHelp(args))
+{
+    Console.WriteLine(CommandLine.Help);
+    return 0;
+}
+
+IConfiguration configuration;
 try
 {
+    configuration = new ConfigurationBuilder().AddEnvironmentVariables("AMBERLEA_").AddInMemoryCollection(CommandLine.Read(args)).Build();
     var folder = Path.GetFullPath(
         Setting("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Amberlea", "server"));
     if (Setting("backup") is { } backup)

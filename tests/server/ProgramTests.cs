@@ -18,8 +18,27 @@ public sealed class ProgramTests : IDisposable
     [InlineData("--public-address", "example.org")]
     [InlineData("--backup", "copy.db")]
     [InlineData("--smtp-host=localhost", "--smtp-from=Amberlea")]
+    [InlineData("--adres", "http://localhost:5080")]
+    [InlineData("address", "http://localhost:5080")]
+    [InlineData("--smtp-port=25", "now")]
+    [InlineData("--smtp-port=25", "--backup")]
     public void A_start_that_can_t_be_ends_with_a_failing_code(string setting, string value) =>
         Assert.Equal(1, Run(_folder.FullName, setting, value));
+
+    [Theory]
+    [InlineData("--publication", "missing.json")]
+    [InlineData("--Publication=missing.json")]
+    [InlineData("/publication", "missing.json")]
+    [InlineData("publication=missing.json")]
+    public void A_setting_is_read_in_every_usual_form(params string[] arguments) =>
+        Assert.Equal(("publication", "missing.json"), CommandLine.Read(arguments).Select(s => (s.Key, s.Value!)).Single());
+
+    [Fact]
+    public void Who_asks_for_help_starts_no_server()
+    {
+        Assert.Equal(0, Run(_folder.FullName, "--help"));
+        Assert.Empty(_folder.GetFileSystemInfos());
+    }
 
     [Fact]
     public void A_backup_brings_back_what_was_saved_a_moment_before_and_only_its_keeper_can_read_it()
