@@ -51,7 +51,7 @@ public sealed class DialogueView : Component
         return Finish(
             bubble,
             bubble.AddPanel("Text", Layout.Fill(150, 8, 110, 8)),
-            TextStyle.Speech.At(0.5f, 0.5f).In(Palette.PAPER_SHADE).Fitted(),
+            TextStyle.Speech.At(0.5f, 0.5f).In(Palette.PAPER_SHADE).Fitted().Balanced(),
             Layout.Fill(),
             null);
     }

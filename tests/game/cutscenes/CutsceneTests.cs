@@ -421,6 +421,11 @@ public sealed class CutsceneTests : IDisposable
                 Assert.True(
                     Vector2.Min(place.Min, _game.Runtime.Screen.Size - place.Max) is { X: >= 0, Y: >= 0 },
                     $"The window cuts \"{bubble.LineText.Text}\" in {scene}.");
+
+                var line = bubble.LineText;
+                Assert.True(
+                    bubble.CharacterNameText is not null || line.LineCount != 2 || line.Measure(line.Rect.Width).X < 0.7f * line.Measure().X,
+                    $"The caption \"{line.Text}\" in {scene} leaves a word alone.");
             }
         }
     }
