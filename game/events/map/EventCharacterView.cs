@@ -11,6 +11,7 @@ public sealed class EventCharacterView : Component
     private AddressableSpriteRenderer _figure = null!;
     private BoxShape _shape = null!;
     private SpriteRenderer _marker = null!;
+    private CircleShape _markerShape = null!;
     private ID _characterID = null!;
 
     public EventController Event { get; private set; } = null!;
@@ -23,7 +24,8 @@ public sealed class EventCharacterView : Component
         view._shape = view.Object.Add<BoxShape>();
         view.Object.Add<PassesDragsToCamera>();
         view._marker = view.AddSprite("Attention", "AttentionBadge", layer: MapLayers.MARKERS);
-        view._marker.Enabled = false;
+        view._markerShape = view._marker.Object.Add(new CircleShape { Radius = view._marker.LocalBounds.Width / 2 });
+        view._marker.Enabled = view._markerShape.Enabled = false;
         return view;
     }
 
@@ -57,7 +59,7 @@ public sealed class EventCharacterView : Component
 
     private void ShowReadiness(bool isReady)
     {
-        _marker.Enabled = isReady;
+        _marker.Enabled = _markerShape.Enabled = isReady;
         _arrows.SetIndicated(Object, isReady);
     }
 

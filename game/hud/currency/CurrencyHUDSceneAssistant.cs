@@ -48,8 +48,7 @@ public sealed class CurrencyHUDSceneAssistant : HUDSceneAssistant
             // Half of the icon stands out to the left.
             var pill = place with { SizeDelta = place.SizeDelta - new Vector2(42, 0) };
             var counter = holder.AddImage(name, picture, pill.About(0.5f, 0.5f));
-            counter.TakesTaps = false;
-            counter.AddImage("Icon", icon, Layout.Left(84, 84).About(0.5f, 0.5f).Moved(-42, 2)).TakesTaps = false;
+            counter.AddImage("Icon", icon, Layout.Left(84, 84).About(0.5f, 0.5f).Moved(-42, 2));
             var amount = counter.AddLabel("Amount", "", TextStyle.Counter.At(1, 0.5f).OneLine(), Layout.Fill(48, 0, 28, 6));
             return (counter.Object, amount);
         }

@@ -21,8 +21,13 @@ public sealed class Countdown : Component
         return countdown;
     }
 
-    /// <summary>Hangs a narrow one from the lower edge of a round button.</summary>
-    public static Countdown BuildBelow(Button button) => Build(button, Layout.Bottom(140, 44).Moved(0, -24), text: Layout.Fill(6, 0, 6, 5));
+    /// <summary>Hangs a narrow one from the lower edge of a round button, which gets its taps.</summary>
+    public static Countdown BuildBelow(Button button)
+    {
+        var countdown = Build(button, Layout.Bottom(140, 44).Moved(0, -24), text: Layout.Fill(6, 0, 6, 5));
+        countdown._pill.Get<Image>()!.TakesTaps = true;
+        return countdown;
+    }
 
     /// <param name="remaining">Asked every frame.</param>
     /// <param name="format">Asked once a second.</param>

@@ -54,6 +54,18 @@ public sealed class ShipmentTests
     }
 
     [Fact]
+    public void The_countdown_and_the_mark_over_the_cart_open_the_stall_too()
+    {
+        using var game = EnterStall(MARKET).PressBack().Play(2);
+        Assert.False(game.Shows(STALL));
+        Assert.True(game.Tap("Shipment/Countdown").Play().Shows(STALL));
+
+        var crate = game.Shipment.Model.Rows[0].Requirements[0].Item;
+        game.Set(crate.ItemID, crate.Amount).PressBack().Play(2).OpenMap();
+        Assert.True(game.Tap("ShipmentEventCharacterVehicleInWorld/Attention").Play().Shows(STALL));
+    }
+
+    [Fact]
     public void The_back_key_ends_the_greeting_and_only_then_leaves_the_stall()
     {
         using var game = At(MARKET).GoOn().Await(STALL).Play(2);

@@ -64,6 +64,16 @@ public sealed class HUDTests
         }
     }
 
+    [Theory]
+    [InlineData("Nectar")]
+    [InlineData("Amber")]
+    public void A_click_on_a_counter_does_not_go_to_the_world_behind_it(string counter)
+    {
+        using var game = HeadlessGame.AtLevel(4).Play();
+        Assert.Equal(counter, game.Runtime.Canvases.Hit(game.Middle(counter))?.Name);
+        Assert.Equal("Icon", game.Runtime.Canvases.Hit(game.Middle($"{counter}/Icon") - new Vector2(10, 0))?.Name);
+    }
+
     [Fact]
     public void The_HUDs_make_way_for_cutscenes_gifts_and_the_edit_menu_and_come_back()
     {
