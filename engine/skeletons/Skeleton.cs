@@ -108,6 +108,13 @@ public sealed class Skeleton
         return entry;
     }
 
+    /// <summary>Plays an animation once, and then what was looping before. While it runs already, nothing happens.</summary>
+    public void PlayBetween(string animation)
+    {
+        if (Playing() is { Loops: true, Animation.Name: var before })
+            Play(animation).OnCompleted += () => Play(before, loop: true);
+    }
+
     /// <summary>What a track plays, also when it stands at its end.</summary>
     public SkeletonEntry? Playing(int track = 0) => track < _tracks.Count ? _tracks[track] : null;
 

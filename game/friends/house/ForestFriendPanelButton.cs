@@ -26,7 +26,7 @@ public sealed class ForestFriendPanelButton : Component
     {
         _newScaleSize = Share(newPoints);
         _heart.SetScale(Share(oldPoints));
-        _heart.ScaleTo(1, 0.25, Ease.OutBack);
+        this.ScaleTo(1, 0.25, Ease.OutBack);
 
         float Share(int points) => targetPoints > 0 ? Math.Min(1, (float)points / targetPoints) : 1;
     }
@@ -35,13 +35,13 @@ public sealed class ForestFriendPanelButton : Component
         .Append(_heart.Filling.ScaleTo(1.2f * _newScaleSize, 0.3, Ease.OutSine))
         .Append(_heart.Filling.ScaleTo(_newScaleSize, 0.2, Ease.InSine));
 
-    public Tween AnimateFriendshipHeartDisappear() => _heart.ScaleTo(0, 0.25, Ease.InBack);
+    public Tween AnimateFriendshipHeartDisappear() => this.ScaleTo(0, 0.25, Ease.InBack);
 
     public void Hide()
     {
         Tweens.Kill(this);
-        Tweens.Kill(_heart.Transform);
-        _heart.Transform.LocalScale = Vector3.Zero;
+        Tweens.Kill(Transform);
+        Transform.LocalScale = Vector3.Zero;
     }
 
     protected override void OnTapped()

@@ -39,6 +39,8 @@ public sealed record Room(string FriendID, string Picture, Color Motes, params I
         friend.Transform.LocalScale = new(FRIEND_SCALE);
         friend.Show(scene.Runtime.Skeletons.Find("friend"), FriendID);
         friend.Skeleton?.Play("Idle", loop: true);
+        friend.Object.Add<BoxShape>().Fit(friend.Skeleton?.Bounds ?? default);
+        friend.Object.Add<Gladness>();
         return friend;
     }
 
@@ -66,6 +68,12 @@ public sealed record Room(string FriendID, string Picture, Color Motes, params I
             Glows = true,
         },
     });
+
+    /// <summary>A friend is glad of a click on her.</summary>
+    private sealed class Gladness : Component
+    {
+        protected override void OnTapped() => Object.Get<SkeletonRenderer>()!.Skeleton?.PlayBetween("Happy");
+    }
 
     private sealed class Mover(RoomThing thing, float phase) : Component
     {

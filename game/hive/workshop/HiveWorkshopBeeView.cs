@@ -77,9 +77,14 @@ public sealed class HiveWorkshopBeeView : Component
             .RepeatForever();
     }
 
-    /// <summary>A click on a crafter, or on what she asks for, means her desk.</summary>
-    protected override void OnTapped() =>
-        Object.Scene.FindAll<HiveStationView>().FirstOrDefault(station => station.StationID == _hiveStationID)?.HandleTap();
+    /// <summary>A click on a crafter, or on what she asks for, means her desk. The others wave.</summary>
+    protected override void OnTapped()
+    {
+        if (Object.Scene.FindAll<HiveStationView>().FirstOrDefault(station => station.StationID == _hiveStationID) is { } desk)
+            desk.HandleTap();
+        else
+            Object.Find<SkeletonRenderer>()!.Skeleton!.PlayBetween("Wave");
+    }
 
     protected override void OnStart() => StartAsync().Forget();
 

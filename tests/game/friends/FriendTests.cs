@@ -122,6 +122,22 @@ public sealed class FriendTests : IDisposable
     }
 
     [Fact]
+    public void A_friend_is_glad_of_a_click_and_the_heart_takes_none_while_it_is_hidden()
+    {
+        _game.Play(2);
+        Meet(LULU, level: 1);
+        Enter(LULU).Play();
+        var friend = _game.Find("Friend").Get<SkeletonRenderer>()!;
+        Assert.Equal("ForestFriendLulu", _game.TapAt(_game.Middle("Friendship")).Play().Screens);
+        Assert.Equal("Idle", friend.Skeleton!.Playing()!.Animation.Name);
+
+        _game.TapAt(_game.Runtime.Drawing.MainCamera!.ToScreen(friend.Bounds.Centre));
+        Assert.Equal("Happy", friend.Skeleton.Playing()!.Animation.Name);
+        _game.Play(3);
+        Assert.Equal("Idle", friend.Skeleton.Playing()!.Animation.Name);
+    }
+
+    [Fact]
     public void At_local_midnight_two_of_four_friends_have_a_gift_and_two_a_greeting()
     {
         _game.Play(2);

@@ -189,6 +189,18 @@ public sealed class HiveSceneTests
     }
 
     [Fact]
+    public void A_bee_without_a_desk_waves_when_she_is_clicked_and_goes_on()
+    {
+        using var game = HeadlessGame.AtLevel(4).Open("HiveScene").Play();
+        var bee = game.Find("BEE_EXPLORER_01/Figure").Get<SkeletonRenderer>()!.Skeleton!;
+        var before = bee.Playing()!.Animation.Name;
+        game.Tap("BEE_EXPLORER_01/Touch").Tap("BEE_EXPLORER_01/Touch");
+        Assert.Equal("Wave", bee.Playing()!.Animation.Name);
+        game.Play(3);
+        Assert.Equal((before, true), (bee.Playing()!.Animation.Name, bee.Playing()!.Loops));
+    }
+
+    [Fact]
     public void A_piece_is_in_front_of_the_bees_while_it_is_in_hand()
     {
         using var game = HeadlessGame.AtLevel(4).Lay(DROP, "0,0").SitDown();
