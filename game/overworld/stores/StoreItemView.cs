@@ -3,7 +3,10 @@ using System.Numerics;
 
 namespace Amberlea.Overworld;
 
-/// <summary>One spot of a store: the thing on its shelf, and below it the price tag that buys it. Its origin lies on the shelf.</summary>
+/// <summary>
+/// One spot of a store: the thing on its shelf, which opens its guide, and below it the price tag that buys it. Its origin lies on the
+/// shelf.
+/// </summary>
 public sealed class StoreItemView : Component
 {
     /// <summary>Plants are shown at twice their size in their planter; this makes the pair fit between two shelves.</summary>
@@ -14,6 +17,7 @@ public sealed class StoreItemView : Component
     [Inject] private readonly BasicDetailsProvider _details = null!;
     [Inject] private readonly SpriteAddressProvider _spriteAddressProvider = null!;
     [Inject] private readonly ViewContextListController _viewContexts = null!;
+    [Inject] private readonly GuideTooltipSceneController _guide = null!;
 
     private SceneObject _display = null!;
     private AddressableSpriteRenderer _background = null!;
@@ -36,6 +40,7 @@ public sealed class StoreItemView : Component
     {
         var view = root.Add(new StoreItemView { StoreItemSpotID = spotID });
         view._display = root.AddChild("Display");
+        root.Add(new BoxShape { Offset = new(0, 0.62f), Size = new(1.2f, 1.24f) });
         var shadow = view._display.AddChild("Shadow", new Vector3(0.04f, 0, 0));
         shadow.Add(new SpriteRenderer { Picture = root.Runtime.Pictures.Find("store-shadow") });
         view._background = AddLayer("Background", order: 1);
@@ -84,6 +89,8 @@ public sealed class StoreItemView : Component
                 ShowAffordability();
         });
     }
+
+    protected override void OnTapped() => _guide.OpenMenuAsync(ItemID!, isOnShow: true).Forget();
 
     private static void Show(AddressableSpriteRenderer layer, Layer? content)
     {

@@ -36,6 +36,16 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
+    public void A_click_on_the_goods_tells_about_them_and_buys_nothing()
+    {
+        Enter("BUILDING_CAFE").Give("ITEM_TOKEN_CAFE", 9);
+        var shelf = _game.Find("SPOT_CAFE_02").Transform.Position.AsVector2();
+        _game.TapAt(_game.Runtime.Drawing.MainCamera!.ToScreen(shelf + new Vector2(0, 0.5f)));
+        Assert.EndsWith("GuideToolTipScene", _game.Screens, StringComparison.Ordinal);
+        Assert.Equal(9, _game.Amount("ITEM_TOKEN_CAFE"));
+    }
+
+    [Fact]
     public void Wind_and_waves_stay_outside()
     {
         Enter("BUILDING_CAFE").Play(3);
