@@ -132,12 +132,12 @@ internal sealed class Exploring(Player player) : Activity(player)
             if (timer.TimeRemaining <= MonetizationManager.QUICKEN_EXPEDITION_TIMESKIP
                 && Inventory.HasAmount(MonetizationManager.QUICKEN_EXPEDITION_COST))
             {
-                BringHome(trip, "Quicken");
+                BringHome(trip, "QuickenPlace/Quicken");
                 Did(Deed.UsePowerItem);
             }
             else if (MayHaveTreat && price <= TREAT && Amber >= AMBER_KEPT + price)
             {
-                BringHome(trip, "Hurry");
+                BringHome(trip, "Footer/Hurry");
                 HaveTreat();
                 Did(Deed.Hurry);
             }
@@ -147,7 +147,7 @@ internal sealed class Exploring(Player player) : Activity(player)
     private void BringHome(Expedition trip, string button)
     {
         Open(trip);
-        Hands.Until(() => trip.IsComplete, $"the hurried {trip.ExpeditionID}", () => Hands.TryTap($"Footer/{button}"));
+        Hands.Until(() => trip.IsComplete, $"the hurried {trip.ExpeditionID}", () => Hands.TryTap(button));
         Collect();
     }
 }
