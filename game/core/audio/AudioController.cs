@@ -85,7 +85,7 @@ public sealed class AudioController : IGlobalRestartable
             Log.Warning($"Unable to set parameter ({key}): {result.Message()}");
     }
 
-    /// <summary>Turns a bus up or down, from 0 to 1. The stingers follow the sound effects.</summary>
+    /// <summary>Turns a bus up or down, from 0 to 1. The market's piece follows the music, and the stingers the sound effects.</summary>
     public void SetBusVolume(AudioBus audioBus, float volume)
     {
         if (audioBus is not (AudioBus.Music or AudioBus.Ambience or AudioBus.SFX))
@@ -100,6 +100,7 @@ public sealed class AudioController : IGlobalRestartable
 
         if (audioBus == AudioBus.Music)
         {
+            _audio.SetBusVolume("bus:/Market", volume);
             MusicVolume = volume;
         }
         else if (audioBus == AudioBus.Ambience)

@@ -73,6 +73,11 @@ public sealed class AudioControllerTests : IDisposable
             Assert.Equal(heard, GainOf(GARDEN), 3);
         }
 
+        // The stall's piece is started like a sting.
+        _controller.FireAndForget("event:/Stings/Event_Open_Panel");
+        _game.Frame();
+        Assert.Equal(0.5f, GainOf("event:/Stings/Event_Open_Panel"), 3);
+
         Assert.Throws<ArgumentOutOfRangeException>(() => _controller.SetBusVolume(AudioController.AudioBus.Stingers, 1));
     }
 
