@@ -24,6 +24,7 @@ public sealed class EventItemFeedbackModalDialogView : MellixModalDialogView
     public override void BuildDialog(ModalDialog modalDialog)
     {
         var dialog = (RewardModalDialog)modalDialog;
+        AudioController.FireAndForget("event:/SFX/Other/Reward_Modal_Dialog");
         _title.SetKeyAndUpdate(dialog.TitleKey);
         CloseWith(_button, dialog.Buttons[0].LabelKey);
         (_button.Enabled, _buttonRow.Alpha) = (false, 0);

@@ -176,7 +176,9 @@ public sealed class ShipmentTests
         for (var finger = 0; finger < 2; finger++)
             game.Runtime.Input.Release(finger, ((UiRect)box.Transform).WorldRect.Centre);
         game.Play().Picture("mystery-box").Tap("Accept").Tap("Accept").Play(1.6).Picture("mystery-box-open");
-        game.Await("EventItemFeedbackModalDialog").Play(2).Tap("Accept").Play(2);
+        game.Await("EventItemFeedbackModalDialog");
+        Assert.Contains(game.Runtime.Audio.Playing, sound => sound.Path == "event:/SFX/Other/Reward_Modal_Dialog");
+        game.Play(2).Tap("Accept").Play(2);
 
         Assert.Equal((15, false, false), (game.Amount(AMBER), game.Shows("MysteryBoxModalDialog"), game.Has("Mystery box")));
         Assert.InRange(SEEDLINGS.Append(WHISTLE).Sum(game.Amount), 1, 3);
