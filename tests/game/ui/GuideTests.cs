@@ -131,4 +131,14 @@ public sealed class GuideTests
         Assert.Contains($"\n{game.Get<ILocalisationProvider>().GetString(howToGet).Split('{')[0]}", entry.Text, StringComparison.Ordinal);
         Assert.Equal(ingredients, entry.Ingredients is null ? null : string.Join(' ', entry.Ingredients));
     }
+
+    [Fact]
+    public void The_guide_tells_what_the_player_has_to_wait_for()
+    {
+        using var game = HeadlessGame.AtLevel(1).Discover("FLOWER_001");
+        game.Plant("FLOWER_001", 8, 7);
+        var guide = game.Show(_ => { }, bindings => bindings.Bind<ItemGuide>()).Container.Resolve<ItemGuide>();
+        Assert.Contains("one a day", guide.Describe(new("ITEM_CLIPPING_001")).Text, StringComparison.Ordinal);
+        Assert.Contains("plan comes from a story", guide.Describe(new("SPECIAL_UNLOCKFOG_003")).Text, StringComparison.Ordinal);
+    }
 }
