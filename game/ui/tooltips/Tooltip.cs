@@ -99,6 +99,8 @@ public sealed class Tooltip : Card
         centre = Vector2.Max(Vector2.Min(centre, window - half), half);
         _layoutTransform.Position = new(centre, _portraitPosition.Z);
 
+        // Where the card must cover the point, the tail would point at what lies below.
+        _tail.Object.Active = point.Y < centre.Y - half.Y;
         const float CORNER = 56;
         var reach = (WIDTH / 2) - CORNER;
         _tail.AnchoredPosition = _tail.AnchoredPosition with { X = Math.Clamp((point.X - centre.X) / scale, -reach, reach) };

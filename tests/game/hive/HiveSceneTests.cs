@@ -155,6 +155,7 @@ public sealed class HiveSceneTests
         game.Play().Move(Cell("-2,0"), Cell("0,0")).Picture("hive-near-miss");
         Assert.Equal("It takes three alike!", game.TextOf("MergeFailedHelpText"));
         Assert.Equal("Honey drop", game.TapAt(game.PointOf(Cell("0,1"))).Picture("hive-tooltip").TextOf("Heading"));
+        Assert.True(game.Has("Frame/Card/Tail"));
 
         // A tap on the other one is about that one.
         var place = game.Middle("Heading");

@@ -28,6 +28,7 @@ public sealed class GuideTests
         game.Play();
         var corner = ((UiRect)game.Find("Frame").Transform).WorldRect.Max;
         Assert.Equal((game.Runtime.Screen.Size.X, game.Runtime.Screen.Size.Y), (MathF.Round(corner.X), MathF.Round(corner.Y)));
+        Assert.False(game.Has("Frame/Card/Tail"));
         game.TapAt(new(20, 20)).Play();
         Assert.DoesNotContain("Tooltip", game.Screens, StringComparison.Ordinal);
     }
