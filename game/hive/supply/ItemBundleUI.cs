@@ -20,12 +20,15 @@ public sealed class ItemBundleUI : Component
     [Inject] private readonly TutorialHUDSceneController _tutorialHUD = null!;
     [Inject] private readonly HiveManager _hiveManager = null!;
     [Inject] private readonly HapticFeedbackController _haptics = null!;
+    [Inject] private readonly MergeGridController _table = null!;
     [Inject] private readonly MergeGridView _tableView = null!;
     [Inject] private readonly CameraController _cameraController = null!;
+    [Inject] private readonly FloatingHelpTextUI.Factory _helpTextFactory = null!;
     private readonly Dictionary<ID, ItemBundlePortrait> _allBundleIcons = [];
     private UiRect _movementHolder = null!;
     private UiRect _panel = null!;
     private TutorialPanel? _tutorialPanel;
+    private FloatingHelpTextUI? _helpText;
     private (bool Honey, bool Seeds) _shownReady;
 
     internal SceneObject Portraits { get; private set; } = null!;
@@ -71,6 +74,8 @@ public sealed class ItemBundleUI : Component
     public void AddToMergeTable(ID bundleID)
     {
         _haptics.PlayHapticPatternPreset(HapticPreset.MediumImpact);
+        if (_table.GetEmptyCellCount() == 0)
+            ShowHelpText();
         if (_allBundleIcons.TryGetValue(bundleID, out var portrait))
             _tableView.BundleItemsSpawnPoint = _cameraController.ScreenToWorldPoint(portrait.Transform.Position.AsVector2());
 
@@ -106,6 +111,13 @@ public sealed class ItemBundleUI : Component
     {
         if (_tutorialPanel.Exists())
             _tutorialPanel.MovePanelBack();
+    }
+
+    private void ShowHelpText()
+    {
+        if (_helpText.Exists())
+            _helpText.Object.Destroy();
+        _helpText = _helpTextFactory.Create(_panel.Object, Vector3.Zero, 0);
     }
 
     private void ShowGenerated(ProcessedItemBundleModel gathered, bool isGathered)

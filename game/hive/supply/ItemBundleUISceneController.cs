@@ -25,6 +25,8 @@ public sealed class ItemBundleUIScene : SceneDescription
     public override void Bind(Bindings bindings)
     {
         bindings.Factory<ItemBundlePortrait.Factory>().From(_strip.Portraits, ItemBundlePortrait.Build);
+        bindings.Factory<FloatingHelpTextUI.Factory>()
+            .From(_strip.Object, parent => FloatingHelpTextUI.Build(parent, "MERGE_TABLE_FULL_HELP"));
         bindings.Factory<EntityItemDisplay.Factory>().From(_strip.Object, EntityItemDisplay.Build);
     }
 }

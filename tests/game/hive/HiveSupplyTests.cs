@@ -44,6 +44,14 @@ public sealed class HiveSupplyTests : IDisposable
     }
 
     [Fact]
+    public void A_full_table_says_why_a_tapped_bundle_stays_shut()
+    {
+        _game.Give("BUNDLE_WOOD").FillTable(leaveFree: 1).SitDown().Tap("BUNDLE_WOOD").Play();
+        Assert.False(_game.Has("Bundles/Hint"));
+        Assert.Equal("The table is full!", _game.Tap("BUNDLE_WOOD").Play().Picture("full-table").TextOf("Bundles/Hint"));
+    }
+
+    [Fact]
     public void A_tap_in_the_last_second_gives_one_bundle_and_a_tap_before_it_none()
     {
         _game.Play(0.5).Hive.GiveSeedsBundle();
