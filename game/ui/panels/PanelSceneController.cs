@@ -23,7 +23,8 @@ public interface IPanelSceneController
 public abstract class PanelSceneController<TPanel>(string sceneAssetID) : PlaceholderSceneController<TPanel>, IPanelSceneController
     where TPanel : class
 {
-    private (Scene? Scene, Task Task) _closing = (null, Task.CompletedTask);
+    /// <summary>The scene is weak, since one that has gone would keep the world below it in memory.</summary>
+    private (WeakReference Scene, Task Task) _closing = (new(null), Task.CompletedTask);
 
     public sealed override SceneControllerMode Mode => SceneControllerMode.Overlay;
 
@@ -36,8 +37,8 @@ public abstract class PanelSceneController<TPanel>(string sceneAssetID) : Placeh
     /// <summary>Whoever asks while the panel leaves waits for the same end.</summary>
     public virtual Task CloseMenuAsync()
     {
-        if (_closing.Task.IsCompleted || _closing.Scene != Scene)
-            _closing = (Scene, CloseAsync());
+        if (_closing.Task.IsCompleted || _closing.Scene.Target != Scene)
+            _closing = (new(Scene), CloseAsync());
         return _closing.Task;
     }
 

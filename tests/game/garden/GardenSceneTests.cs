@@ -1,7 +1,10 @@
+using System.Runtime.CompilerServices;
 using Amberlea.App;
 using Amberlea.Cutscenes;
 using Amberlea.Garden;
+using Amberlea.Hive;
 using Amberlea.Levels;
+using Amberlea.Services;
 
 namespace Amberlea.Tests.Garden;
 
@@ -47,6 +50,29 @@ public class GardenSceneTests
         Assert.All(
             [hive.SpriteRenderer.Bounds, game.ViewOf<FlowerView>(game.Clover).Picture.SpriteRenderer.Bounds],
             bounds => Assert.True(seen.Contains(bounds.Min) && seen.Contains(bounds.Max), $"{bounds} is cut by {seen}."));
+    }
+
+    [Fact]
+    public void A_garden_that_was_left_is_no_longer_in_memory()
+    {
+        using var game = HeadlessGame.AtLevel(12);
+        var garden = Leave(game);
+        GC.Collect();
+        Assert.False(garden.IsAlive);
+
+        // In a method of its own, since the stack may hold things longer than they are used.
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference Leave(HeadlessGame game)
+        {
+            var garden = new WeakReference(game.Get<GardenSceneController>().Scene);
+            var panel = game.Get<SettingsPanelSceneController>();
+            panel.OpenMenuAsync().Forget();
+            game.Play();
+            panel.CloseMenuAsync().Forget();
+            game.Play().Get<HiveSceneController>().SwitchToSceneAsync().Forget();
+            game.Play(3).Runtime.Drawing.Draw();
+            return garden;
+        }
     }
 
     [Fact]
