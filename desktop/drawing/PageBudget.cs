@@ -7,6 +7,9 @@ namespace Amberlea.Desktop;
 /// <summary>Says which pages must go when all together take too much memory: the least recently used, but none that is on show.</summary>
 internal sealed class PageBudget(long mostBytes)
 {
+    /// <summary>In frames: a leaf of the book has turned by then, and shows what was read meanwhile.</summary>
+    private const int TIME_TO_BE_SHOWN = 120;
+
     private readonly Dictionary<PicturePage, long> _lastUses = new(ReferenceEqualityComparer.Instance);
     private long _frame;
     private long _bytes;
@@ -18,6 +21,13 @@ internal sealed class PageBudget(long mostBytes)
         CollectionsMarshal.GetValueRefOrAddDefault(_lastUses, page, out var isKnown) = _frame;
         if (!isKnown)
             _bytes += BytesOf(page);
+    }
+
+    /// <summary>A page that has just been read stays for a while even if nothing shows it yet.</summary>
+    public void Await(PicturePage page)
+    {
+        Use(page);
+        _lastUses[page] = _frame + TIME_TO_BE_SHOWN;
     }
 
     /// <summary>Names one page to let go, and forgets it.</summary>

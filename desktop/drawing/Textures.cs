@@ -101,6 +101,7 @@ internal sealed class Textures : IDisposable
             using var read = pixels.Result;
 #pragma warning restore VSTHRD002
             _pages[page] = read.Upload(_device);
+            _budget.Await(page);
         }
     }
 

@@ -31,4 +31,21 @@ public sealed class PageBudgetTests
 
         Assert.Equal(expected, evicted);
     }
+
+    [Fact]
+    public void What_was_just_read_stays_until_it_can_be_shown()
+    {
+        var budget = new PageBudget(0);
+        budget.Await(_pages['a']);
+        Assert.False(IsEvictedIn(frames: 60));
+        budget.Use(_pages['a']);
+        Assert.True(IsEvictedIn(frames: 2));
+
+        bool IsEvictedIn(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+                budget.NextFrame();
+            return budget.TryEvict(out _);
+        }
+    }
 }
