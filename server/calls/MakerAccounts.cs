@@ -38,6 +38,10 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     /// <returns>The maker account of an access token that holds, or null.</returns>
     public static string? OwnerOf(Call call, string? accessToken) => OwnerOf(call.Data, call.Now, "access", accessToken);
 
+    /// <summary>Where the server stood when its first player came. It may move, and a backup from before the first account must know it too.</summary>
+    public static void KeepOrigin(Database data, PlatformOptions options) =>
+        data.Run($"INSERT OR IGNORE INTO settings (name, value) VALUES ({ORIGIN}, {options.PublicAddress})");
+
     public static void EraseOwnerOf(Call call)
     {
         var email = call.Data.Value<string>(
@@ -182,7 +186,7 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     /// <summary>The link signs in only the device that asked for it.</summary>
     private async Task<IResult> SendLinkAsync(string email, string? device)
     {
-        if (email.Length > 254 || !PlainAddress().IsMatch(email))
+        if (email.Length > 254 || !Ascii.IsValid(email) || !PlainAddress().IsMatch(email))
             return Json(new QuillonLoginData { player_id = email, error = "validation", msg = "Invalid e-mail address" });
         if (options.SendMail is null || device is null)
             return Json(new QuillonLoginData { client_id = options.OAuthClientId, player_id = email });
@@ -264,8 +268,7 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
     /// </summary>
     private string NewId(string email)
     {
-        // Kept from the first account on: the server may move.
-        data.Run($"INSERT OR IGNORE INTO settings (name, value) VALUES ({ORIGIN}, {options.PublicAddress})");
+        KeepOrigin(data, options);
         var origin = data.Value<string>($"SELECT value FROM settings WHERE name = {ORIGIN}");
         var erasures = data.Value<long>($"SELECT value FROM settings WHERE name = {ErasuresLike(email)}");
         return Secrets.Hash($"{origin} {email.ToLowerInvariant()} {erasures}");

@@ -47,6 +47,9 @@ internal static class Sessions
              INSERT INTO devices (id, player, has_guest_id) VALUES ({device}, {player}, {type is AccountTypes.GUEST})
              ON CONFLICT DO UPDATE SET has_guest_id = has_guest_id OR excluded.has_guest_id
              """);
+        if (!call.Options.IsGamesOwn)
+            MakerAccounts.KeepOrigin(call.Data, call.Options);
+
         var token = Secrets.NewToken();
         call.Data.Run($"DELETE FROM sessions WHERE expires_on < {call.Now} OR (player = {player} AND device = {device})");
         call.Data.Run($"UPDATE sessions SET is_replaced = 1 WHERE player = {player}");

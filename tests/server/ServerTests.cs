@@ -246,6 +246,7 @@ public sealed class ServerTests : IDisposable
     [InlineData("ann@example.org (Ann)")]
     [InlineData("ann@example.org.")]
     [InlineData("ann@\uff45xample.org")]
+    [InlineData("mar\u212a@example.org")]
     [InlineData("ann@example.org,bob@example.org")]
     public void Sign_in_mails_go_only_to_plain_addresses(string address)
     {
@@ -373,7 +374,7 @@ public sealed class ServerTests : IDisposable
     public void Who_has_made_or_linked_an_account_since_the_last_backup_keeps_her_game(bool isLinked)
     {
         var backup = _platform.FolderOf("backup.db");
-        SignIn("other", "bob@example.org").Dispose();
+        _platform.Start("other").LogIn($"{Guid.NewGuid()}").Dispose();
         _platform.RestartServer(path => File.Copy(path, backup));
         using (var other = SignIn("other", "bob@example.org"))
             Erase(other);
@@ -386,7 +387,6 @@ public sealed class ServerTests : IDisposable
         }
 
         _platform.RestartServer(path => File.Move(backup, path, overwrite: true), address: "http://moved.localhost");
-        SignIn("a third device", "cyd@example.org").Dispose();
         using var next = SignIn();
         Assert.Equal(4242, next.Save.Honey);
         Assert.False(next.Store().HasErrors());
