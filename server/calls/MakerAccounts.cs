@@ -59,6 +59,7 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
 
     public void Map(WebApplication app)
     {
+        data.InTransaction(RenewRandomIds);
         app.MapGet(Endpoints.QUILLON_LOGIN, (HttpRequest request) =>
             AsGame(request, () => SendLinkAsync(request.Query["player_id"].ToString(), Secrets.DeviceOf(request.Headers))));
         app.MapGet(Endpoints.QUILLON_LOGIN_GET_CODE, (HttpRequest request) =>
@@ -272,6 +273,29 @@ internal sealed partial class MakerAccounts(Database data, PlatformOptions optio
         var origin = data.Value<string>($"SELECT value FROM settings WHERE name = {ORIGIN}");
         var erasures = data.Value<long>($"SELECT value FROM settings WHERE name = {ErasuresLike(email)}");
         return Secrets.Hash($"{origin} {email.ToLowerInvariant()} {erasures}");
+    }
+
+    /// <summary>Older versions gave random IDs, which no server that has forgotten them could make again.</summary>
+    /// <returns>How many there were.</returns>
+    private int RenewRandomIds()
+    {
+        const int RANDOM_LENGTH = 36;
+        data.Run($"PRAGMA defer_foreign_keys = ON");
+        var makers = data.List(
+            $"SELECT id, email FROM makers WHERE length(id) = {RANDOM_LENGTH}", row => (Id: row.GetString(0), Email: row.GetString(1)));
+        foreach (var (id, email) in makers)
+        {
+            var next = NewId(email);
+
+            // They also let in two addresses that differ only for a computer: the second keeps its ID.
+            if (data.Run($"UPDATE OR IGNORE makers SET id = {next} WHERE id = {id}") == 0)
+                continue;
+
+            data.Run($"UPDATE grants SET maker = {next} WHERE maker = {id}");
+            data.Run($"UPDATE accounts SET id = {next} WHERE type = {(int)Constants.AccountTypes.QUILLON_LOGIN} AND id = {id}");
+        }
+
+        return makers.Count;
     }
 
     private string? EmailOf(string token) =>

@@ -371,7 +371,8 @@ public sealed class ServerTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_has_made_or_linked_an_account_since_the_last_backup_keeps_her_game(bool isLinked)
+    [InlineData(true, true)]
+    public void Who_has_made_or_linked_an_account_since_the_last_backup_keeps_her_game(bool isLinked, bool isOld = false)
     {
         var backup = _platform.FolderOf("backup.db");
         _platform.Start("other").LogIn($"{Guid.NewGuid()}").Dispose();
@@ -384,6 +385,13 @@ public sealed class ServerTests : IDisposable
                 Assert.False(Link(game).HasErrors());
             game.Save.Honey = 4242;
             game.Store();
+        }
+
+        if (isOld)
+        {
+            _platform.RestartServer(path => TestPlatform.Execute(
+                path, $"DELETE FROM grants; UPDATE makers SET id = '{TestGame.GUEST}'; UPDATE accounts SET id = '{TestGame.GUEST}' WHERE type = 10"));
+            SignIn().Dispose();
         }
 
         _platform.RestartServer(path => File.Move(backup, path, overwrite: true), address: "http://moved.localhost");
