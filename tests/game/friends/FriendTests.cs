@@ -90,7 +90,7 @@ public sealed class FriendTests : IDisposable
     [Fact]
     public void A_posy_calls_for_a_visit_until_she_is_family_and_an_open_wish_even_then()
     {
-        _game.Give("ITEM_423");
+        _game.Play(2).Give("ITEM_423");
         Meet(LULU, level: 4);
         Assert.Equal(AttentionLevel.High, Friends.GetInventoryAttentionLevelForForestFriend(LULU));
         Lulu.FriendshipLevel = 5;

@@ -80,7 +80,7 @@ public sealed class StrangeSaveTests
         save.Merge(strange, new() { MergeArrayHandling = MergeArrayHandling.Concat });
         save.SelectToken(TABLE)!["99,99"] = AtTheTable.JAR;
         game.StartWith(save);
-        Assert.Equal(1, game.OnTable(AtTheTable.JAR));
+        Assert.Equal((1, false), (game.OnTable(AtTheTable.JAR), game.Table.HasItem(new(99, 99))));
         Assert.DoesNotContain(game.Garden.AllEntities, entity => entity.EntityID.Contains(' ', StringComparison.Ordinal));
 
         // A piece keeps its cell, or another one if something lies there by now.

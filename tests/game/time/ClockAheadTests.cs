@@ -47,6 +47,7 @@ public sealed class ClockAheadTests
     {
         var (odile, orders, trips) = (game.Get<HCCharacterController>(), game.Get<OrderManager>(), game.Get<ExpeditionManager>());
         game.Clover.Interact();
+        game.Get<NectarCollectionController>().CollectFromNectarCollector();
         game.Hive.GiveHoneyBundle();
         game.Hive.GiveSeedsBundle();
         odile.TryCollectReward();
