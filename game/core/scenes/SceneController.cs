@@ -39,8 +39,8 @@ public abstract class SceneController(params SceneController[] autoLoadChildren)
     /// <summary>The loaded scene; nothing while there is none.</summary>
     public Scene? Scene => _handle is { IsLoaded: true } handle ? handle.Scene : null;
 
-    /// <summary>A panel lies on top of this screen, or is on its way there.</summary>
-    internal bool HasPanel => _childControllers.Any(child => child is IPanelSceneController);
+    /// <summary>What lies on top of this screen, or is on its way there.</summary>
+    internal IEnumerable<IPanelSceneController> Panels => _childControllers.OfType<IPanelSceneController>();
 
     protected SceneController? ParentController { get; private set; }
 

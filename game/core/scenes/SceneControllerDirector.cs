@@ -22,8 +22,10 @@ public class SceneControllerDirector : IDisposable, ISceneControllerBackNavigato
             ? top
             : throw new InvalidOperationException("Cannot get active scene controller - no scene is active!");
 
-    /// <summary>A panel lies over the screen, or is on its way there.</summary>
-    public bool IsPanelOpen => _navigationStack.TryPeek(out var top) && top.HasPanel;
+    /// <summary>Those that lie over the screen, or are on their way there.</summary>
+    public IEnumerable<IPanelSceneController> Panels => _navigationStack.TryPeek(out var top) ? top.Panels : [];
+
+    public bool IsPanelOpen => Panels.Any();
 
     private SceneTransitionSceneControllerBase Cover => _sceneTransitionSceneController.Value;
 

@@ -54,8 +54,9 @@ public sealed class TutorialHUDSceneAssistant : HUDSceneAssistant
     private bool CanContinue => _dialogs is { CanDisplayDialog: true, DialogQueueLength: 0 }
         && !_cutscenes.IsLoadingOrLoaded && !_recipeBook.IsLoadingOrLoaded && !_expeditionPanel.IsLoadingOrLoaded;
 
-    /// <summary>Neither a sequence hides a hint, nor do the edit menu or a panel lie over it.</summary>
-    private bool IsHintInView => CanContinue && PanelRoot.Object.IsActiveInTree && !_screens.IsPanelOpen;
+    /// <summary>Neither a sequence hides a hint, nor do the edit menu or a panel lie over it. The map's lists stand beside it.</summary>
+    private bool IsHintInView =>
+        CanContinue && PanelRoot.Object.IsActiveInTree && _screens.Panels.All(panel => panel is OWStatusSceneController);
 
     /// <summary>Also one that still waits unseen for its turn.</summary>
     public TutorialPanel? GetCurrentActivePanel() => _currentPanel;

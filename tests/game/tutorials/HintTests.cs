@@ -125,6 +125,19 @@ public sealed class HintTests : IDisposable
         _game.Until(() => _game.Has("Paper/Check") && _game.Find("Paper/Check").Transform.LocalScale.X > 1, "the tick");
     }
 
+    [Theory]
+    [InlineData("Town")]
+    [InlineData("Trips")]
+    public void A_list_on_the_map_holds_no_hint_back_but_a_panel_over_it_does(string list)
+    {
+        ResumeAt(12);
+        _game.Open("OverworldScene").Play(8).Tap(list).Tap("Settings").Play().Give("ITEM_023", 4).Play();
+        Assert.False(IsUnfolded);
+        _game.PressBack();
+        _game.Until(() => IsUnfolded && _game.TextOf("Paper/Text").Contains("notice board", StringComparison.Ordinal), "the next hint");
+        Assert.True(_game.Has("Sections"), "The list has closed.");
+    }
+
     [Fact]
     public void The_heavy_door_is_explained_once_and_only_before_she_sends_somebody_there()
     {
