@@ -158,5 +158,8 @@ internal static class Schema
 
         // Nobody has noted how the players of older devices logged in, and none of them may be locked out.
         "ALTER TABLE devices ADD COLUMN has_guest_id INTEGER NOT NULL DEFAULT 1;",
+
+        // Without it each new ID of a maker account reads all tokens.
+        "CREATE INDEX grants_maker ON grants (maker);",
     ];
 }
