@@ -62,7 +62,11 @@ internal static class Accounts
             account_type = type,
             account_id = id,
             username = (string?)user["username"],
-            email = (string?)user["email"],
+
+            // Who began as a guest has told the game no address.
+            email = type == (int)AccountTypes.QUILLON_LOGIN
+                ? call.Data.Value<string>($"SELECT email FROM makers WHERE id = {id}")
+                : (string?)user["email"],
             display_picture = (string?)user["display_picture"],
         };
     }

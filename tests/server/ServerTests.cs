@@ -222,7 +222,7 @@ public sealed class ServerTests : IDisposable
         var login = other.TryLogIn(AccountTypes.QUILLON_LOGIN, "whatever", refreshed.access_token);
         other.Client.AccessToken = login.access_token;
         other.Load();
-        Assert.Equal(5, other.Save.Honey);
+        Assert.Equal((5, ADDRESS), (other.Save.Honey, login.userAccount.email));
 
         // Without a password her garden opens only where she has played as the guest that she was.
         Assert.Equal((0, 1), (Recoverable(other).Count, Recoverable(game).Count));
