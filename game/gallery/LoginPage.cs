@@ -54,6 +54,10 @@ public abstract class LoginSample<TView>(Action<TView> show) : GalleryPage("")
 [Scene(LoginPage.LIST + "/Choice")]
 public sealed class ChoiceSample() : LoginSample<LoginSelectAccountTypeView>(view => view.ShowLastGameID(1234));
 
+[Scene(LoginPage.LIST + "/Return")]
+public sealed class ReturnSample()
+    : LoginSample<LoginSelectAccountTypeView>(view => view.ShowGardenLeftHere("wilhelmina@upper-meadow.example"));
+
 [Scene(LoginPage.LIST + "/Recovery")]
 public sealed class RecoverySample() : LoginSample<LoginRecoverAccountListView>(view =>
 {

@@ -183,6 +183,11 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
 
     public int GetAccountType() => _localUserData.userAccount.account_type;
 
+    public UserAccountStruct? GetMakerAccountLeftHere() =>
+        LastLogin() is { account_type: (int)AccountTypes.QUILLON_LOGIN } account && services.Caches.Read(CacheFile.USER_DATA) is not null
+            ? account
+            : null;
+
     public string? GetUserName() => _localUserData.user?.username;
 
     public string? GetEmail() => _localUserData.user?.email;
@@ -388,8 +393,12 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
         return kept;
     }
 
-    /// <summary>The account of the last login, of which the device keeps the answer too. Only a guest needs no more than that.</summary>
-    private UserAccountStruct? LastGuest()
+    /// <summary>The last login's account, if it was a guest's: only a guest needs no more than that.</summary>
+    private UserAccountStruct? LastGuest() =>
+        LastLogin() is { account_type: (int)AccountTypes.GUEST } guest && Guid.TryParse(guest.account_id, out _) ? guest : null;
+
+    /// <summary>The device keeps the answer of the last login until the player logs out.</summary>
+    private UserAccountStruct LastLogin()
     {
         var login = new LoginData();
         try
@@ -402,8 +411,6 @@ public class AccountProvider<TGameData, TPublicData>(TGameData gameData, Account
             CLog.LogWarning($"The last login can't be read. {exception.Message}");
         }
 
-        return login.userAccount is { account_type: (int)AccountTypes.GUEST } guest && Guid.TryParse(guest.account_id, out _)
-            ? guest
-            : null;
+        return login.userAccount;
     }
 }

@@ -61,6 +61,9 @@ public interface IAccountProvider : IAccountGDPRProvider
 
     /// <returns>A value of <see cref="Constants.AccountTypes"/>.</returns>
     int GetAccountType();
+
+    /// <returns>The maker account whose player hasn't logged out, if her game is still on the device.</returns>
+    UserAccountStruct? GetMakerAccountLeftHere();
     string? GetUserName();
     string? GetEmail();
     string? GetLocalSaveAccountID();

@@ -152,6 +152,8 @@ public sealed class LoginUIController : Component
 
             view.LoginButton.Object.Active = CanSignIn;
             view.ShowLastGameID(Accounts.GetLocalSaveUserGameID());
+            if (CanSignIn && Accounts.GetMakerAccountLeftHere() is { } account)
+                view.ShowGardenLeftHere(account.email ?? _services.Texts.GetString("LOGIN_STILL_HERE_ACCOUNT"));
         }
         finally
         {

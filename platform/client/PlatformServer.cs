@@ -225,7 +225,12 @@ public sealed partial class PlatformServer<TGameData, TPublicData> : IPlatformSe
     private void RememberLink(UserAccountStruct account)
     {
         var last = LastLogin();
-        last.userAccount = last.userAccount with { account_type = account.account_type, account_id = account.account_id };
+        last.userAccount = last.userAccount with
+        {
+            account_type = account.account_type,
+            account_id = account.account_id,
+            email = account.email,
+        };
         _caches.Write(CacheFile.LOGIN_DATA, Json.Write(last));
     }
 

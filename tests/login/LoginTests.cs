@@ -413,6 +413,7 @@ public sealed class LoginTests : IDisposable
 
         _platform.RestartServer();
         using var last = Start();
+        Assert.Contains("Please log in with\nann@example.org", last.TextOf(CHOICE, "Choices/Description"), StringComparison.Ordinal);
         last.Tap(CHOICE, "Choices/Login").Type(MAKER, "Login/Email", "ann@example.org").Tap(MAKER, "Login/Next");
         last.Type(MAKER, "Login/Password", "a good password").Press(Key.Enter).Settle();
         AssertPlaying(last);
@@ -423,6 +424,33 @@ public sealed class LoginTests : IDisposable
             var link = new Uri(Regex.Match(Assert.Single(_platform.Mails).Text, "http\\S+").Value);
             using var form = new FormUrlEncodedContent([new("token", link.Query.Split('=')[1]), new("password", "a good password")]);
             _platform.Browse(browser => browser.PostAsync(link, form));
+        }
+    }
+
+    [Fact]
+    public void Whose_account_has_a_garden_on_the_device_is_led_back_to_it_before_she_plants_another()
+    {
+        var folder = _platform.FolderOf("device");
+        AssertChoice("NewGame", "garden gate");
+        using (var game = Play())
+            game.Client.Caches.Write(CacheFile.LOGIN_DATA, """{ "userAccount": { "account_type": 10, "email": "ann@example.org" } }""");
+        File.Delete(Path.Combine(folder, "localSaveData.json"));
+        AssertChoice("Login", "ann@example.org");
+
+        // Of each file there is a copy.
+        foreach (var file in Directory.GetFiles(folder, "*.save").Where(f => !f.EndsWith("_copy.save", StringComparison.Ordinal)))
+            File.Delete(file);
+        AssertChoice("Login", "ann@example.org");
+        using (var game = _platform.Start())
+            game.Caches.DeleteCacheFile(CacheFile.USER_DATA);
+        AssertChoice("NewGame", "garden gate");
+
+        void AssertChoice(string first, string text)
+        {
+            using var game = Start();
+            var button = game.Client.Frames.Runtime.Scenes.Loaded.Single(s => s.Name == CHOICE).FindAll<Button>().First();
+            Assert.Equal((first, ButtonStyle.Primary), (button.Object.Name, button.Style));
+            Assert.Contains(text, game.TextOf(CHOICE, "Choices/Description"), StringComparison.Ordinal);
         }
     }
 

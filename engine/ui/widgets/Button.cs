@@ -30,6 +30,7 @@ public class Button : Control
     private static readonly Color PALE_TEXT = Color.Hex("#7A6A78");
     private static readonly Color PALE = Color.Hex("#CFC8EA");
 
+    private ButtonStyle? _style;
     private Pointer? _pointer;
     private float _returned = RETURNING;
     private float? _textEdge;
@@ -37,7 +38,11 @@ public class Button : Control
 
     public event Action? OnClicked;
 
-    public ButtonStyle? Style { get; init; }
+    public ButtonStyle? Style
+    {
+        get => _style;
+        init => _style = value;
+    }
 
     public Image? Face { get; init; }
 
@@ -54,6 +59,16 @@ public class Button : Control
     }
 
     public void RemoveListeners() => OnClicked = null;
+
+    /// <summary>Exchanges look and size with another button. Both must be usable.</summary>
+    public void ExchangeLooks(Button other)
+    {
+        (_style, other._style) = (other._style, _style);
+        (_textEdge, other._textEdge) = (other._textEdge, _textEdge);
+        (Face!.Picture, other.Face!.Picture) = (other.Face.Picture, Face.Picture);
+        (Face.Rect.Size, other.Face.Rect.Size) = (other.Face.Rect.Size, Face.Rect.Size);
+        (Label!.Style, other.Label!.Style) = (other.Label.Style, Label.Style);
+    }
 
     /// <summary>What a tap does while the button can be used.</summary>
     protected virtual void Click()

@@ -18,6 +18,7 @@ public sealed class QuillonLinkTests
         Link(game);
         Assert.Equal("Your garden now belongs to your Quillon account. It is safe there.", game.TextOf("Body"));
         Assert.Equal((int)AccountTypes.QUILLON_LOGIN, game.Get<MellixAccountProvider>().GetAccountType());
+        Assert.Equal("ann@example.org", game.Get<MellixAccountProvider>().GetMakerAccountLeftHere()?.email);
         game.Tap("Accept").Play();
         Assert.Equal(garden, game.Screens);
 
