@@ -256,6 +256,11 @@ internal class GameWindow : Microsoft.Xna.Framework.Game
         _graphics.PreferredBackBufferHeight = height;
         _graphics.ApplyChanges();
 
+        // Until it's presented, the back buffer keeps the size in which the framework made the window, and would cut the first picture.
+        // The window is still hidden, so nobody sees this black one.
+        GraphicsDevice.Clear(Microsoft.Xna.Framework.Color.Black);
+        GraphicsDevice.Present();
+
         // On Linux a place is that of the title, elsewhere that of the picture below it.
         Window.Position = new(
             area.X + Math.Max(0, (area.Width - width) / 2),
