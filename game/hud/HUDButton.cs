@@ -6,6 +6,7 @@ namespace Amberlea.HUD;
 public sealed class HUDButton : Button
 {
     private const float ICON_MARGIN = 0.19f;
+    private const float PORTRAIT_MARGIN = 0.13f;
     private const float BADGE = 50;
     private const float POP_DURATION = 0.45f;
     private const float PRESSED_IN_SCALE = 0.9f;
@@ -31,14 +32,15 @@ public sealed class HUDButton : Button
     }
 
     /// <param name="place">One of <see cref="HUDPlaces"/>. The button scales about its middle.</param>
-    public static HUDButton Build(IPlaced parent, string name, string icon, Layout place)
+    /// <param name="isPortrait">The icon is the portrait of a friend or a guest, and fills the frame.</param>
+    public static HUDButton Build(IPlaced parent, string name, string icon, Layout place, bool isPortrait = false)
     {
         var face = parent.AddImage(name, "ui-round", place.About(0.5f, 0.5f));
         var button = face.Object.Add(new HUDButton { Face = face, JoinsDoubleClick = true });
         face.Object.Add<TapCircle>();
-        var margin = place.SizeDelta.X * ICON_MARGIN;
+        var margin = place.SizeDelta.X * (isPortrait ? PORTRAIT_MARGIN : ICON_MARGIN);
         button._iconLift = margin / 6;
-        button.Icon = button.AddImage("Icon", icon, Layout.Fill(margin).Moved(0, button._iconLift));
+        button.Icon = button.AddImage("Icon", isPortrait ? icon + "_Framed" : icon, Layout.Fill(margin).Moved(0, button._iconLift));
         button.Icon.KeepsShape = true;
         button.Badge = AttentionBadgeUI.Build(button, Layout.TopRight(BADGE, BADGE).Moved(-2, -4));
         button.Badge.TakesTaps = true;

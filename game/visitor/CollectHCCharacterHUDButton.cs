@@ -20,7 +20,7 @@ public sealed class CollectHCCharacterHUDButton : Component
     public static CollectHCCharacterHUDButton Build(IPlaced parent, Layout place)
     {
         var hud = parent.AddPanel("Visitor", place).Add<CollectHCCharacterHUDButton>();
-        hud._alert = AlertButton.Build(hud, "OdileWaits", "PORTRAIT_HC_CHARACTER");
+        hud._alert = AlertButton.Build(hud, "OdileWaits", "PORTRAIT_HC_CHARACTER", isPortrait: true);
         return hud;
     }
 

@@ -24,7 +24,7 @@ public sealed class ShipmentEventCropHowToModalDialogView : HowToDialogView
     public override void BuildDialog(ModalDialog modalDialog)
     {
         var dialog = (ShipmentEventCropHowToModalDialog)modalDialog;
-        _portrait.ShowOrHide(dialog.ImagePath);
+        _portrait.ShowOrHide(dialog.ImagePath is { } portrait ? portrait + "_Framed" : null);
         _plants.FadeInAll(dialog.FlowerIDs, suffix: "_Active");
         _harvests.FadeInAll(dialog.CropIDs);
         base.BuildDialog(dialog);
@@ -33,7 +33,7 @@ public sealed class ShipmentEventCropHowToModalDialogView : HowToDialogView
     protected override void BuildPicture(Image panel)
     {
         var badge = panel.AddImage("Badge", "ui-round", Layout.Top(160, 160).Moved(-340, 88).Loose());
-        _portrait = badge.AddAddressableImage("Portrait", Layout.Fill(24).Moved(0, 5));
+        _portrait = badge.AddAddressableImage("Portrait", Layout.Fill(21).Moved(0, 4));
         var band = panel.AddBand("Steps", height: 430);
         for (var i = 0; i < COLUMNS; i++)
         {

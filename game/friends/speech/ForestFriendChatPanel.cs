@@ -77,7 +77,7 @@ public sealed class ForestFriendChatPanel : Component
     }
 
     /// <summary>Shows a line. One that is still shown gives way, and its callback is never called.</summary>
-    /// <param name="image">The key of the speaker's picture.</param>
+    /// <param name="image">The key of the speaker's portrait.</param>
     /// <param name="chatText">A key, or a finished text.</param>
     /// <param name="inputBlockerParent">
     /// Inside a panel: what is dimmed, and holds this. Without it the scene must bind the full-screen blocker.
@@ -99,7 +99,7 @@ public sealed class ForestFriendChatPanel : Component
         Enabled = true;
         _modalDialogManager.AddDialogStash(this);
         _inputBlocker ??= CreateInputBlocker(inputBlockerSortOrder, inputBlockerParent);
-        _forestFriendImage.LoadSpriteAsyncVoid(image);
+        _forestFriendImage.LoadSpriteAsyncVoid(image + "_Framed");
         _showing = StartRoutine(Say(_localisationProvider.GetString(chatText), callback));
     }
 

@@ -14,10 +14,10 @@ public sealed class AlertButton : Component
     private float HiddenX => HIDDEN_X - (Object.Runtime.Screen.SafeArea.X + SAFETY_MARGIN);
 
     /// <param name="place">Where it stands while it is shown.</param>
-    public static AlertButton Build(IPlaced place, string name, string icon)
+    public static AlertButton Build(IPlaced place, string name, string icon, bool isPortrait = false)
     {
         var alert = place.AddPanel("Root", Layout.Fill()).Add<AlertButton>();
-        alert.Button = HUDButton.Build(alert, name, icon, Layout.Centre(HUDPlaces.BUTTON, HUDPlaces.BUTTON));
+        alert.Button = HUDButton.Build(alert, name, icon, Layout.Centre(HUDPlaces.BUTTON, HUDPlaces.BUTTON), isPortrait);
         return alert;
     }
 

@@ -28,12 +28,12 @@ public sealed class EventHUDSceneAssistant : HUDSceneAssistant
         var row = holder.AddPanel("Events", HUDPlaces.Events);
         row.Add(new LineLayout { Spacing = 10, Align = new(0, 1) });
         _offerButton = AddButton("Offer", "icon-event-offer");
-        _shipmentButton = AddButton("Shipment", "Character1");
-        _snailButton = AddButton("Snail", "POCKETS");
+        _shipmentButton = AddButton("Shipment", "Character1", isPortrait: true);
+        _snailButton = AddButton("Snail", "POCKETS", isPortrait: true);
 
-        HUDButton AddButton(string name, string icon)
+        HUDButton AddButton(string name, string icon, bool isPortrait = false)
         {
-            var button = HUDButton.Build(row, name, icon, Layout.Centre(HUDPlaces.BUTTON, HUDPlaces.BUTTON));
+            var button = HUDButton.Build(row, name, icon, Layout.Centre(HUDPlaces.BUTTON, HUDPlaces.BUTTON), isPortrait);
             Countdown.BuildBelow(button);
             button.SetShown(false);
             return button;

@@ -3,7 +3,8 @@ using Amberlea.ContentBuild.Tables;
 namespace Amberlea.ContentBuild.Pictures;
 
 /// <summary>
-/// The forest friends and the guests, one to a line of <c>friends.tsv</c>: the big bust, and the portrait for maps and cards.
+/// The forest friends and the guests, one to a line of <c>friends.tsv</c>: the big bust, and the portrait for maps and cards. That one
+/// is there twice: as <c>KEY_Framed</c> its lower edge follows the round frame.
 /// </summary>
 public static class FriendFamily
 {
@@ -26,8 +27,15 @@ public static class FriendFamily
             yield return Picture(key + "_Full", "friend", large, key) with { OtherKeys = [.. row.List("AlsoFull")] };
             yield return Picture(key + "_Faces", "friend-faces", large, key) with { OnlyParts = true };
 
-            var portrait = Picture(key, "friend", Canvas.KINDS["item"], "portraits", "translate(0 60) scale(.5)");
-            yield return portrait with { OtherKeys = ["PORTRAIT_" + key, .. row.List("Also")], IsStill = true };
+            yield return Portrait("friend", suffix: "");
+            yield return Portrait("friend-framed", suffix: "_Framed");
+
+            Drawing Portrait(string part, string suffix) =>
+                Picture(key + suffix, part, Canvas.KINDS["item"], "portraits", "translate(0 60) scale(.5)") with
+                {
+                    OtherKeys = [.. row.List("Also").Prepend("PORTRAIT_" + key).Select(name => name + suffix)],
+                    IsStill = true,
+                };
         }
     }
 

@@ -11,7 +11,7 @@ public sealed class RollerDoor : Component
     {
         var door = canvas.AddImage("Door", Layout.Fill(), Color.Clear).Object.Add<RollerDoor>();
         door._door = door.AddImage("Slats", "stall-door", Layout.Fill());
-        door._door.AddImage("Sign", "ui-round", Layout.Centre(340, 340)).AddImage("Zuduvev", "Character1", Layout.Fill(52).Moved(0, 10));
+        door._door.AddImage("Sign", "ui-round", Layout.Centre(340, 340)).AddImage("Zuduvev", "Character1_Framed", Layout.Fill(44).Moved(0, 9));
         return door;
     }
 
