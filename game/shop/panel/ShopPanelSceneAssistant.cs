@@ -11,6 +11,9 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
 {
     private const int MIN_LEVEL_FOR_COUPON = 6;
 
+    /// <summary>What the margins would leave between the posy and the card that it stands on.</summary>
+    private const float POSY_GAP = 13;
+
     [Inject] private readonly ShopCatalogue _catalogue = null!;
     [Inject] private readonly ShopPackFeatureCard.Factory _featuredCards = null!;
     [Inject] private readonly ShopCard.Factory _smallCards = null!;
@@ -96,7 +99,7 @@ public sealed class ShopPanelSceneAssistant : SceneAssistant
     private void Stack(ShopPackData[] smallPacks)
     {
         var stack = Shelf.AddPanel("Stack", Layout.Centre(0, 0));
-        stack.Add(new LineLayout { IsColumn = true, Align = new(0.5f, 0) });
+        stack.Add(new LineLayout { IsColumn = true, Align = new(0.5f, 0), Spacing = smallPacks.Length == 1 ? -POSY_GAP : 0 });
         stack.Add<SizeFitter>();
         if (smallPacks.Length == 1)
             stack.AddImage("Posy", "shop-posy", Layout.Centre(0, 0)).TakesTaps = false;
