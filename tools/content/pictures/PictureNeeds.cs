@@ -37,6 +37,7 @@ public static class PictureNeeds
             .. Each("bees", r => [r["ID"], "PORTRAIT_" + r["ID"], r["PortraitAddress"], r["HUDPortraitAddress"],
                 .. Enumerable.Range(1, 5).Select(rank => $"BeeRankBadge{r["Job"].ToUpperInvariant()}{rank}")]),
             .. Each("friends", r => [r["ID"], "PORTRAIT_" + r["ID"], r["ID"] + "_Full"]),
+            .. Each("friend_quips", r => [r["Picture"] + "_Framed"]),
             .. Each("sites", r => [r["DisplayImageAddress"], r["LocationIcon"], .. SITE_ENDS.Select(end => r["ID"] + end)]),
             .. Each("buildings", r => [r["ID"], r["UpgradeTokenID"].Length > 0 ? r["ID"] + "_LOCKED" : "", r["OrderProfileImageAddress"]]),
             .. Each("places", PlaceKeys),
@@ -46,6 +47,7 @@ public static class PictureNeeds
             .. Each("discovery_tokens", r => [r["SpecialIconAddressable"]]),
             .. Each("shop_packs", r => [r["IconImagePath"], .. r.Amounts("Items").Select(entry => entry.Item)]),
             .. Each("visitor", r => [r["ID"]]),
+            .. Each("visitor_quips", r => [r["Picture"] + "_Framed"]),
         ];
     }
 
